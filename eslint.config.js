@@ -37,6 +37,11 @@ export default defineConfig([
     languageOptions: { parser: tseslint.parser, parserOptions },
     rules: { 'browsers/oldest': 'error' },
   },
+  {
+    files: ['src/**/*.ts'],
+    ignores: ['src/protocol/**'], // course windows use it too, and nobody fills anything in there
+    settings: { filledIn: ['URL.parse'] }, // by `protocol/older-browsers`
+  },
   { files: pagesWithScripts, processor: pageScripts },
   {
     files: ['src/**/*.css'],

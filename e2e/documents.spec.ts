@@ -74,3 +74,32 @@ test('a document counts as a completed course once it shows', async ({ signedInA
   await expect(page.locator('dialog canvas').first()).toBeVisible();
   await expect.poll(statuses).toBe(1);
 });
+
+test('a file in a window of its own completes its course only if it is there', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  let isThere = false;
+  await page
+    .context()
+    .route('**/media/shift-handover.docx', (route) =>
+      isThere ? route.continue() : route.fulfill({ status: 404 }),
+    );
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Radio', 'Shift handover');
+  const statuses = () => world.journal.filter((one) => one.path === 'v1/courses/Status').length;
+  const open = async () => {
+    const window = page.waitForEvent('popup');
+    await page.locator('app-coursedetails .page-head button').click();
+    return window;
+  };
+  const first = await open();
+  await page.waitForTimeout(2000);
+  await first.close();
+  expect(statuses()).toBe(0);
+
+  isThere = true;
+  await open();
+  await expect.poll(statuses).toBe(1);
+});

@@ -59,14 +59,7 @@ async function begin(browser: Browser) {
   await page.goto('https://localhost/');
   // Closes the question for the phone's permissions.
   await page.getByRole('button', { name: 'Close' }).click();
-  const name = page.getByLabel('Username');
-  // As the app starts, it opens the sign-in a second time, whose fields are empty again.
-  const isKept = async () => {
-    await name.fill('viewer');
-    await page.waitForTimeout(1000);
-    return name.inputValue();
-  };
-  await expect.poll(isKept).toBe('viewer');
+  await page.getByLabel('Username').fill('viewer');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
   await page.getByRole('button', { name: 'Sign in' }).click();
   const end = async () => {

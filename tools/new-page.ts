@@ -73,6 +73,8 @@ function readPlan(): PagePlan {
   const side = (values.side ?? 'admin') as PagePlan['side'];
   const isAlone = values.import && !values.save;
   if (!folder || !load || !(side in sides) || isAlone) throw new Error(usage);
+  const fields = (values.fields ?? 'ID,Name').split(',').map(fieldIn);
+  if (fields[1]?.kind !== 'text') throw new Error(`The second field has to be a text\n\n${usage}`);
   const words = folder.split('-');
   return {
     feature,
@@ -81,7 +83,7 @@ function readPlan(): PagePlan {
     load,
     save: requestIn(values.save),
     hasImport: values.import ?? false,
-    fields: (values.fields ?? 'ID,Name').split(',').map(fieldIn),
+    fields,
     className: values.class ?? words.map(capital).join(''),
     address: values.address ?? folder,
     selector: values.selector ?? `app-${folder}`,

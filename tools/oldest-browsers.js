@@ -3,9 +3,6 @@ import browserslist from 'browserslist';
 import { transformSync } from 'esbuild';
 import ts from 'typescript';
 
-/** What older browsers lack and the client fills in itself, in `protocol/older-browsers`. */
-const filledIn = ['URL.parse'];
-
 /** The oldest browsers that the client is built for, as `.browserslistrc` has them. */
 const oldest = {};
 for (const browser of browserslist(undefined, { path: import.meta.dirname })) {
@@ -66,7 +63,7 @@ function* interfacesOf(type, checker) {
 export const oldestBrowsers = {
   meta: { type: 'problem', schema: [] },
   create(context) {
-    const { sourceCode } = context;
+    const { settings, sourceCode } = context;
     const { program, esTreeNodeToTSNodeMap: typed } = sourceCode.parserServices;
     const checker = program.getTypeChecker();
 
@@ -80,7 +77,7 @@ export const oldestBrowsers = {
     }
 
     function check(node, name, entry) {
-      const browsers = entry && !filledIn.includes(name) && lacking(entry);
+      const browsers = entry && !settings.filledIn?.includes(name) && lacking(entry);
       if (browsers && !isLookedFor(node)) {
         context.report({ node, message: `The client is built for ${browsers} too: no ${name}.` });
       }

@@ -20,16 +20,18 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
     'export const d = () => requestIdleCallback(() => 1);',
     'export const e = /(?i:a)b/;',
   ];
+  const filledIn = 'export const g = URL.parse("x");'; // but not in the windows of courses
   const known = [
     'export const f = Map.groupBy([1], String);',
-    'export const g = URL.parse("x");',
+    filledIn,
     "export const h = (box: HTMLSelectElement) => 'showPicker' in box && box.showPicker();",
     'export const i = { showPicker: () => 1 }.showPicker();',
   ];
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
+  expect(refused('launch/gate.ts', [filledIn])).toEqual([filledIn]);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
   const anchored = '  position-anchor: --field;';
   expect(refused('src/styles/menu.css', ['a {', anchored, '  color: red;', '}'])).toEqual([
     anchored,
   ]);
-}, 300_000); // lint reads all types, twice
+}, 300_000); // lint reads all types, each time

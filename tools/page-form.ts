@@ -43,20 +43,21 @@ export function formFile(plan: PagePlan): Record<string, string> {
   const [id, ...others] = fields;
   const has = (kind: PlannedField['kind']) => others.some((field) => field.kind === kind);
   const dates = others.filter(({ kind }) => kind === 'date').map(({ name }) => name);
-  const days = dates.map((name) => `${name}: storedDay(row.${name})`).join(', ');
+  const days = dates.map((name) => `${name}: storedDay(all.${name})`).join(', ');
+  const draft = days
+    ? `{
+  const all = { ...newRow, ...row };
+  return { ...all, ${days} };
+}`
+    : '({ ...newRow, ...row })';
+  const first = others[0]?.name ?? '';
   /** A day that nobody has changed goes back as it came. */
   const kept = dates
     .map(
       (name) =>
-        `${name}: value.${name} === storedDay(before.${name}) ? before.${name} : value.${name}`,
+        `${name}: value.${name} === storedDay(stored.${name}) ? stored.${name} : value.${name},`,
     )
-    .join(',\n      ');
-  const start = days
-    ? `linkedSignal(() => {
-      const row = { ...newRow, ...this.row() };
-      return { ...row, ${days} };
-    })`
-    : 'linkedSignal(() => ({ ...newRow, ...this.row() }))';
+    .join('\n      ');
   const imports = [
     has('date') && 'DayField',
     'EditForm',
@@ -71,11 +72,13 @@ import { Component, inject, input, linkedSignal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 ${has('tick') ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
 import type { ReplyTable } from '#core/reply-table';
+import { typedText } from '#core/typed-text';
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 ${has('date') ? "import { storedDay } from '#protocol/dates';" : ''}
 ${has('date') ? "import { DayField } from '#ui/day-field/day-field';" : ''}
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 ${has('html') ? "import { RichText } from '#ui/rich-text/rich-text';" : ''}
@@ -86,7 +89,10 @@ const newRow: ${className}Row = {
   ${[`${id?.name ?? ''}: 0`, ...others.map(({ name, kind }) => `${name}: ${empty[kind]}`)].join(',\n  ')},
 };
 
-const replies: ReplyTable = {
+/** What the form holds of a row. */
+const draftOf = (row?: ${className}Row): ${className}Row => ${draft};
+
+export const replies: ReplyTable = {
   SAVED: { type: 'success', text: '${key}_SAVED' },
 };
 
@@ -109,23 +115,24 @@ export class ${className}Form {
   readonly row = input<${className}Row>();
 
   protected readonly form = form(
-    ${start},
-    (field) => needed(field.${others[0]?.name ?? ''}),
+    linkedSignal(() => draftOf(this.row())),
+    (field) => needed(field.${first}),
     { submission: { action: () => this.save() } },
   );
 
-  private save(): Promise<void> {
-    ${
-      kept
-        ? `const value = this.form().value();
-    const before = { ...newRow, ...this.row() };
-    const record = {
+  /** The stored row as it is now, with what was changed here. */
+  private recordOver(latest?: ${className}Row): ${className}Row {
+    const stored = { ...newRow, ...latest };
+    const value = overLatest(this.form().value(), draftOf(this.row()), draftOf(latest));
+    return {
       ...value,
-      ${kept},
-    };`
-        : 'const record = this.form().value();'
-    }
-    const request = this.service.${save?.operation ?? ''}(record);
+      ${first}: typedText(value.${first}, stored.${first}),
+      ${kept}
+    };
+  }
+
+  private save(): Promise<void> {
+    const request = (latest?: ${className}Row) => this.service.${save?.operation ?? ''}(this.recordOver(latest));
     return this.list.save('${save?.operation ?? ''}', request, replies);
   }
 }

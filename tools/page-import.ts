@@ -1,13 +1,30 @@
-import { dashed, inWords, type PagePlan, rowFile, titleKey } from '#tools/page-plan';
+import {
+  dashed,
+  inWords,
+  type PagePlan,
+  type PlannedField,
+  rowFile,
+  rowsOf,
+  titleKey,
+} from '#tools/page-plan';
 
-/** Functions that turn a spreadsheet's cell into a value, by the field's kind. */
+/** What a spreadsheet's cell means, by the field's kind. */
 const read = {
   text: (cell: string) => cell,
   number: (cell: string) => `Number(${cell})`,
-  date: (cell: string) => cell,
+  date: (cell: string) => `typedDay(${cell}, '') ?? ''`,
   html: (cell: string) => cell,
   tick: (cell: string) => `/^(1|true|yes)$/i.test(${cell})`,
 } as const;
+
+/** A line that refuses a row whose cell can't be read, for fields of these kinds. */
+function check({ name, kind }: PlannedField): string {
+  const title = inWords(name);
+  if (kind === 'number')
+    return `if (Number.isNaN(record.${name})) return '${title} is no number.';`;
+  if (kind !== 'date') return '';
+  return `if (row['${title}']?.trim() && !record.${name}) return '${title} is no day such as 31/12/2026.';`;
+}
 
 /** The part of a list's template that imports a spreadsheet: its rows become new entries. */
 export function importBlock(plan: PagePlan): string {
@@ -32,12 +49,16 @@ export function importFile(plan: PagePlan): Record<string, string> {
 import { Component, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
-import { replyText } from '#protocol/reply-text';
+import { readReply } from '#core/reply-table';
+import { injectSay } from '#core/say';
+${others.some(({ kind }) => kind === 'date') ? "import { typedDay } from '#protocol/dates';" : ''}
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
-import { type ImportStep, readingStep, refused, type StepResult } from '#ui/sheet-import/import-step';
+import type { MessageLine } from '#ui/message-lines/message-lines';
+import { type ImportStep, type Progress, readingStep, rowFailure, type StepResult } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { SheetExportService } from '#ui/sheets/excel-export.service';
 import type { SheetRow } from '#ui/sheets/read-sheets';
+import { replies } from './${file}-form';
 import { ${className}Service } from './${file}.service';
 
 const columns = ${JSON.stringify(titles)};
@@ -51,6 +72,7 @@ const columns = ${JSON.stringify(titles)};
 })
 export class ${className}Import {
   private readonly exporter = inject(SheetExportService);
+  private readonly say = injectSay();
   private readonly service = inject(${className}Service);
 
   readonly page = input.required<PageVisit>();
@@ -61,9 +83,10 @@ export class ${className}Import {
     readingStep<${className}Row>({
       read: ({ rows }) => ({
         records: rows.map(recordOf),
-        faults: rows.map((row, i) =>
-          row['${titles[0] ?? ''}']?.trim() ? undefined : \`Row \${i + 2}: ${titles[0] ?? ''} is missing.\`,
-        ),
+        faults: rows.map((row, i) => {
+          const fault = faultIn(row);
+          return fault && \`Row \${i + 2}: \${fault}\`;
+        }),
       }),
       keep: (records) => (this.records = records),
     }),
@@ -75,17 +98,28 @@ export class ${className}Import {
     return this.exporter.exportAsExcelFile([row], '${className}');
   }
 
-  private async save(progress: (done: number, count: number) => void): Promise<StepResult> {
-    const refusals: string[] = [];
-    for (const [i, record] of this.records.entries()) {
-      const word = replyText(await firstValueFrom(this.service.${save?.operation ?? ''}(record)));
-      if (word !== 'SAVED') refusals.push(\`\${record.${first?.name ?? ''}}: \${word}\`);
-      progress(i + 1, this.records.length);
+  private async save(progress: Progress): Promise<StepResult> {
+    const lines: MessageLine[] = [];
+    for (const record of this.records) {
+      lines.push(await this.send(record));
+      progress(lines.length, this.records.length);
     }
     this.imported.emit();
-    return refusals.length
-      ? refused(refusals)
-      : { isPassed: true, lines: [{ text: '${titleKey(plan)}_SAVED' }] };
+    return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
+  }
+
+  /** Saves a row, and says what became of it. The others follow even if it fails. */
+  private async send(record: ${className}Row): Promise<MessageLine> {
+    const told = (text: string) => \`\${record.${first?.name ?? ''}}: \${this.say(text)}\`;
+    const wasOnline = navigator.onLine;
+    try {
+      const reply = await firstValueFrom(this.service.${save?.operation ?? ''}(record));
+      const { meaning, word } = readReply(reply, replies);
+      return { text: told(meaning.text ?? word), isRefusal: meaning.type !== 'success' };
+    } catch (error) {
+      this.page().report(error, '${save?.operation ?? ''}');
+      return { text: told(rowFailure(error, wasOnline)), isRefusal: true };
+    }
   }
 }
 
@@ -95,6 +129,14 @@ function recordOf(row: SheetRow): ${className}Row {
     ${members.join('\n    ')}
   };
 }
+
+/** Why a row can't be taken. */
+function faultIn(row: SheetRow): string | undefined {
+  const record = recordOf(row);
+  if (!record.${first?.name ?? ''}) return '${titles[0] ?? ''} is missing.';
+  ${others.map(check).filter(Boolean).join('\n  ')}
+  return undefined;
+}
 `,
   };
 }
@@ -103,11 +145,11 @@ export function importTest(plan: PagePlan): string {
   const [, first] = plan.fields;
   const open = `openEntry('${plan.address.replace(/:\w+/g, '1')}')`;
   return `
-it('takes new entries from a spreadsheet', async () => {
+it('takes new entries from a spreadsheet, also after one that the server refuses', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.${open};
   const field = client.element().querySelector('[type=file]') as HTMLInputElement;
-  const sheet = workbook('New', [['${inWords(first?.name ?? '')}'], ['From the sheet']]);
+  const sheet = workbook('New', [['${inWords(first?.name ?? '')}'], ['Refused one'], ['From the sheet']]);
   const file = new File([new Uint8Array(sheet)], 'new.xlsx');
   Object.defineProperty(field, 'files', { value: [file], configurable: true });
   field.dispatchEvent(new Event('change'));
@@ -116,7 +158,9 @@ it('takes new entries from a spreadsheet', async () => {
   await client.click('Check the sheet');
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');
   await client.settle();
+  client.world.faults.push({ path: ${plan.save?.path ?? ''}, times: 1, status: 500, delay: 0 });
   await client.click('Save');
-  await expect.poll(() => client.text()).toContain('From the sheet');
+  await expect.poll(() => client.text()).toContain('Refused one: ');
+  expect(${rowsOf(plan)}(client.tenant).at(-1)?.${first?.name ?? ''}).toBe('From the sheet');
 });`;
 }

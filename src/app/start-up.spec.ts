@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { ModalService } from '#core/modal.service';
+import { NavigationService } from '#core/navigation.service';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common, multitenancy } from '#protocol/tenant-settings/paths';
@@ -128,6 +129,13 @@ describe('start', () => {
     phone.isOnline.set(true);
     await client.settle();
     expect(client.text()).not.toContain('Connect to the internet to sign in');
+  });
+
+  it('shows a phone’s sign-in also when the way there doesn’t end', async () => {
+    const client = new TestClient({ device: new TestPhone(), stored: { permissions: 'agree' } });
+    client.get(NavigationService).navigate = () => new Promise(() => undefined);
+    await client.open('/login');
+    await vi.waitUntil(() => client.text().includes('Sign in'), 5000);
   });
 
   it('names the network only where a phone has lost it or has it back', async () => {

@@ -22,6 +22,9 @@ import { PagesAhead } from './pages-ahead';
 import { PartnerCheck } from './partner-check';
 import { VersionWatch } from './version-watch';
 
+/** How long a page that is being opened keeps the client from showing, in milliseconds. */
+const patience = 3000;
+
 /** Brings the client from an address to its page. What waits for what stands in `start`. */
 @Service()
 export class StartUp {
@@ -114,10 +117,10 @@ export class StartUp {
   /**
    * For a phone where nobody is signed in: leads to the sign-in, or says that there is no network.
    */
-  refresh(): void {
+  async refresh(): Promise<void> {
     const isOnline = this.commonService.isOnLine();
     this.isShowOfflineMessage.set(!isOnline);
-    if (isOnline) void this.navigation.navigate(['/logout']);
+    if (isOnline) await this.navigation.navigate(['/logout']);
   }
 
   /** Whoever opens the bare site comes from no partner. Logos and the way on depend on it. */
@@ -162,7 +165,11 @@ export class StartUp {
     const isSignedIn = this.appSessionObject.isSignedIn();
     // Links from other systems know themselves who signs in, and where he goes.
     const isEntered = isOnEntry('redirect', 'deeplinkurl', 'approot/sharecode');
-    if (!isSignedIn && !isEntered && this.device.isPhone) this.refresh();
+    if (!isSignedIn && !isEntered && this.device.isPhone) {
+      // The sign-in shows once its address is settled; a later turn would empty its fields again.
+      const late = new Promise((resolve) => setTimeout(resolve, patience));
+      await Promise.race([this.refresh(), late]);
+    }
     // The sign-out page ends the session itself, also one that is damaged.
     if (!isSignedIn || isEntered || pageAddress() === '/logout') return true;
     if (!(await this.userSession.initUserSession())) {

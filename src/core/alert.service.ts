@@ -15,7 +15,7 @@ export interface AlertMessage {
 export class AlertService {
   private readonly leaving = inject(Leaving);
   private readonly message = signal<AlertMessage | null>(null);
-  private failed?: { readonly attempt: object; readonly told: AlertMessage | null };
+  private failed?: { readonly attempt: object | string; readonly told: AlertMessage | null };
 
   /** Keeps the message for the next page, however often the way there is redirected. */
   keepAfterNavigationChange = false;
@@ -43,17 +43,22 @@ export class AlertService {
    * try.
    */
   failOf(
-    attempt: object,
+    attempt: object | string,
     error?: unknown,
     text = failureText(error),
     again?: AlertMessage['again'],
   ): void {
     this.error(text);
-    this.message.update((told) => told && { ...told, again });
+    if (again) this.message.update((told) => told && { ...told, again });
+    this.tellsOf(attempt);
+  }
+
+  /** Has `retry` of this attempt take the message on view away. */
+  tellsOf(attempt: object | string): void {
     this.failed = { attempt, told: this.message() };
   }
 
-  retry(attempt: object): void {
+  retry(attempt: object | string): void {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 

@@ -123,7 +123,7 @@ it('takes the tenant’s credentials once there is a tenant', async () => {
 it.each([
   ['a visitor, with the key of before', '', 'old', ['old']],
   ['a visitor, with another key', '', 'new', ['old', 'new']],
-  ['somebody signed in', 'ana', 'new', ['old']],
+  ['a visitor beside somebody’s session', 'ana', 'new', ['old', 'new']],
 ])('sends a refused sign-in of %s', async (_, userCode, today, keys) => {
   const take = async (key: string) => {
     storage.set(enAppSession.apiSecretKey, key);

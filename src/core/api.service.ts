@@ -75,7 +75,10 @@ export class ApiService {
     return this.send('POST', path, body, keepalive);
   }
 
-  /** Posts what signs somebody in; `body` may depend on the tenant's key. */
+  /**
+   * Posts what signs somebody in; `body` may depend on the tenant's key. No user signs it: whoever
+   * is signed in here, as in another tab, may have got another password since.
+   */
   signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
     return this.send('POST', path, body);
   }
@@ -113,11 +116,13 @@ export class ApiService {
   withTodaysKey<Reply>(send: () => Observable<Reply>): Observable<Reply> {
     return defer(() => {
       const key = this.apiSecretKey;
-      return send().pipe(
+      const reply = send();
+      const isVisitors = !this.UserEmailID; // as it was signed
+      return reply.pipe(
         catchError((error: unknown) => {
           const failure = throwError(() => error);
           const { status } = Object(error) as { readonly status?: number };
-          const isOld = status === 401 && !this.UserEmailID && key !== environment.apiSecretKey;
+          const isOld = status === 401 && isVisitors && key !== environment.apiSecretKey;
           if (!isOld) return failure;
           return from(this.renewKey()).pipe(
             switchMap(() => (this.apiSecretKey === key ? failure : send())),
@@ -222,7 +227,7 @@ export class ApiService {
     return { address, headers };
   }
 
-  /** A body that is a function is made when the request leaves. */
+  /** The body of a sign-in is a function, and made when the request leaves. */
   private send<Reply>(
     method: string,
     path: string,
@@ -231,12 +236,13 @@ export class ApiService {
   ): Observable<Reply> {
     return defer(() => {
       const read = isAskedFor() ? given : (reply: Reply) => reply;
-      const isMade = typeof body === 'function';
+      const isSignIn = typeof body === 'function';
       const request = () => {
-        const sent = isMade ? (body as () => unknown)() : body;
+        const sent = isSignIn ? (body as () => unknown)() : body;
+        if (isSignIn) this.UserEmailID = this.UserPass = ''; // the signing reads them anew
         return this.request<Reply>(method, path, sent, keepalive);
       };
-      const reply = isMade || method === 'GET' ? this.withTodaysKey(request) : request();
+      const reply = isSignIn || method === 'GET' ? this.withTodaysKey(request) : request();
       // An empty text says as little as an empty body.
       return reply.pipe(
         map((one) => read((one === '' ? null : withoutNulls(one)) as Reply) as Reply),

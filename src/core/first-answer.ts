@@ -1,8 +1,9 @@
 import { type MonoTypeOperatorFunction, type Observer, tap } from 'rxjs';
 
 /**
- * Acts when a search is first answered, or has failed until then. It isn't repeated when the same
- * search is loaded again, as when the user comes back to the window.
+ * Tells the user once how a search has ended. Its requests pass through the returned operator: `next`
+ * hears the first answer, `error` each failure before that. Later answers to the same search are
+ * silent, as when its list is loaded again because the user has come back to the window.
  */
 export function firstAnswer() {
   let answered: object | undefined;

@@ -237,8 +237,7 @@ export class LoginService extends BaseService {
 
   private async loadModules(): Promise<boolean> {
     const userCode = this.session.text(enAppSession.UserCode);
-    // Else the request would be signed in the name of the user before.
-    if (this.api.UserEmailID !== userCode) await this.api.takeUser();
+    await this.api.takeUser(); // else the user before would sign the request, or his old password
     const modules = await ask(this.commonService.getUserModule(this.api.DomainID)).catch(
       () => null,
     );

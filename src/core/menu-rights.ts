@@ -1,7 +1,10 @@
 import { isOn } from '#protocol/is-on';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 
-/** Folds several rows of rights into one. Who may edit may view, too; who may delete may not. */
+/**
+ * Folds several rows of rights into one. The right to edit includes the right to view; the right to
+ * delete doesn't.
+ */
 export function foldRoles(rows: readonly MenuRole[]): MenuRole[] {
   const [first] = rows;
   if (!first) return [];

@@ -9,7 +9,9 @@ import {
 } from '@angular/router';
 import { filter, map } from 'rxjs';
 
-/** Whether a page that stays alive above its children is the one that shows. */
+/**
+ * For a page that stays alive while the pages below it show (`nestedPage`): whether it shows itself.
+ */
 export function followTop(): Signal<boolean> {
   const route = inject(ActivatedRoute);
   const isOnTop = () => !route.snapshot.firstChild;
@@ -20,7 +22,7 @@ export function followTop(): Signal<boolean> {
   return toSignal(turns, { initialValue: isOnTop() });
 }
 
-/** Tells whether such a page, with its forms, stays alive behind the next one. */
+/** Tells whether such a page stays alive when the next one opens, so that its forms keep their input. */
 export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   const { snapshot } = inject(ActivatedRoute);
   return (next) => {
@@ -30,7 +32,7 @@ export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   };
 }
 
-/** Acts whenever such a page shows again, as to put back its trail: it isn't opened anew. */
+/** Acts whenever such a page shows again, which doesn't open it anew. It may have to restore its trail. */
 export function onReturn(isOnTop: Signal<boolean>, act: () => void): void {
   let wasCovered = false;
   effect(() => {

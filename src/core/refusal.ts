@@ -30,8 +30,8 @@ export function hopelessIn(
 }
 
 /**
- * Whether nobody knows what became of a request: it has left, and no answer came, none that can be
- * read, or that of a gateway.
+ * Whether nobody knows what became of a request. It has left, but there was no answer, or only one
+ * that can't be read or comes from a gateway.
  */
 export function isUnanswered(error: unknown): boolean {
   const { name, status } = Object(error) as { readonly name?: string; readonly status?: number };
@@ -63,6 +63,7 @@ export function failureText(
   text = 'SOMETHING_WENT_WRONG',
   wasOnline = navigator.onLine,
 ): string {
+  if (error instanceof NotThere) return 'NOT_THERE';
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;
   return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';

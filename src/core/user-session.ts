@@ -173,23 +173,26 @@ export class UserSession {
    * and only for an hour: later somebody else may sign in here.
    */
   takeMailedLink(): readonly string[] {
-    const [key, idKey] = ['deeplinkReturnURL', 'deeplinkID'] as const;
-    for (const one of [key, idKey]) {
-      const own = sessionStorage.getItem(one); // another tab may have kept a link since
-      if (own) localStorage.setItem(one, own);
-      sessionStorage.removeItem(one);
-    }
+    // This tab's own link goes before one that another tab has kept since.
+    const links = [sessionStorage, localStorage].map((store) => this.takeKept(store));
+    const link = links.find(({ page, kept }) => {
+      return page.length && !(Date.now() - parseInt(kept) > 3_600_000);
+    });
+    if (link?.kept) void this.tellSender(link.kept.slice(link.kept.indexOf('/') + 1), link.page);
+    return link?.page ?? [];
+  }
+
+  private takeKept(store: Storage): { readonly page: readonly string[]; readonly kept: string } {
+    const [words = '', kept = ''] = ['deeplinkReturnURL', 'deeplinkID'].map((key) => {
+      const text = store.getItem(key) ?? '';
+      store.removeItem(key);
+      return text;
+    });
     try {
-      const words = JSON.parse(this.appSessionObject.text(key) || '[]') as unknown;
-      if (!Array.isArray(words) || !words.length) return [];
-      const kept = this.appSessionObject.text(idKey);
-      for (const one of [key, idKey]) this.storage.remove(one);
-      if (Date.now() - parseInt(kept) > 3_600_000) return [];
-      const target = words.map(String);
-      if (kept) void this.tellSender(kept.slice(kept.indexOf('/') + 1), target);
-      return target;
+      const page = JSON.parse(this.storage.decrypt(words)) as unknown[];
+      return { page: page.map(String), kept: kept && this.storage.decrypt(kept) };
     } catch {
-      return []; // damaged
+      return { page: [], kept: '' }; // absent or damaged
     }
   }
 

@@ -21,7 +21,7 @@ export function leadsOut(isInside: () => unknown, leave: () => void): void {
 }
 
 /** Remembers where the user is on the page. The returned function brings him back there. */
-export function wayBack(): () => void {
+export function rememberPlace(): () => void {
   const { scrollY } = window;
   const opener = document.activeElement;
   return () => {

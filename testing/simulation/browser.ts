@@ -63,11 +63,11 @@ class Items {
     if (more > Math.max(0, this.#room)) throw new Error('The storage is full');
     this.#room -= more;
     Object.assign(this, { [key]: value });
-    this.#changed({ key, newValue: value }, writer);
+    this.#changed({ key, newValue: value, url: '' }, writer);
   }
 
   removeItem(key: string, writer?: Page): void {
-    if (this.getItem(key) !== null) this.#changed({ key, newValue: null }, writer);
+    if (this.getItem(key) !== null) this.#changed({ key, newValue: null, url: '' }, writer);
     this.#room += this.#sizeOf(key);
     Reflect.deleteProperty(this, key);
   }

@@ -10,8 +10,28 @@ export class PhoneService extends Service {
   override isSoWithAll = true;
   /** The version of the course's package. */
   version = 1;
+  /** What runs from the phone have undone that was done later elsewhere. */
+  readonly undone: string[] = [];
+  /** When the learner was last at each page, by the true clock. */
+  readonly learntAt = new Map<string, number>();
+  /** When a phone was last told of each learner's attempt, and when it last asked in vain. */
+  private readonly toldAt = new Map<string, number[]>();
+  private unheardAt = -Infinity;
   /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
+
+  override request(...[path, signer, body, options]: Parameters<Service['request']>) {
+    const answer = super.request(path, signer, body, options);
+    if (path.startsWith(SynchronizationModule.getScormData)) {
+      const isTold = () => this.toldAt.set(signer, [...this.toldTo(signer), this.clock.now]);
+      answer.then(isTold, () => (this.unheardAt = this.clock.now));
+    }
+    return answer;
+  }
+
+  private toldTo(learner: string): readonly number[] {
+    return this.toldAt.get(learner) ?? [];
+  }
 
   protected override meetsFailures(path: string): boolean {
     return (
@@ -91,6 +111,7 @@ export class PhoneService extends Service {
       this.begun.add(signer);
       const attempt = this.of(signer);
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
+      if (this.clock.now > this.unheardAt + 1000) this.judge(signer, row);
       attempt.values = {
         ...attempt.values,
         'cmi.core.lesson_status': isFinal(before) ? before : (row.LessonStatus ?? ''),
@@ -103,5 +124,19 @@ export class PhoneService extends Service {
       const scores = [row.RawScore, details?.RawScore].map((score) => Number(score) || 0);
       attempt.score = Math.max(attempt.score, ...scores);
     }
+  }
+  /** Notes what this row would undo if the service kept whatever it is sent. */
+  private judge(signer: string, row: ScormSyncPayload['Communication'][number]): void {
+    const { score, values } = this.of(signer);
+    const isDone = isFinal(values['cmi.core.lesson_status'] ?? '');
+    if (isDone && !isFinal(row.LessonStatus ?? '')) this.undone.push('a completion');
+    if (score > (Number(row.RawScore) || 0)) this.undone.push(`a score of ${score}`);
+    const there = values['cmi.core.lesson_location'] ?? '';
+    const here = row.LessonLocation ?? '';
+    const [newer = 0, older = 0] = [there, here].map((place) => this.learntAt.get(place));
+    if (!there || newer <= older) return;
+    // Nobody tells a phone when he has gone on elsewhere: before he learned here, or since.
+    const told = this.toldTo(signer).findLast((at) => at < older) ?? 0;
+    if (this.clock.now - older > 2 * (older - told)) this.undone.push(`${there} by ${here}`);
   }
 }

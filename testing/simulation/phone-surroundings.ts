@@ -43,6 +43,8 @@ export function signal<T>(value: T) {
     asReadonly: () => read,
   });
 }
+export const effect = (): void => undefined;
+export const untracked = (work: () => unknown): unknown => work();
 export const computed = <T>(read: () => T) => read;
 export const DestroyRef = { onDestroy: (): void => undefined };
 

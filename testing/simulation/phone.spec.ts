@@ -1,10 +1,9 @@
 import fc from 'fast-check';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
-import type { CourseListFile } from '#protocol/courses/paths';
 import { Clock } from './browser';
 import { buildClient, Device } from './device';
-import { packageFiles } from './disk';
 import { buildPhoneClient, people, Phone } from './phone';
+import { phoneFaults } from './phone-faults';
 import { PhoneService } from './phone-service';
 import { manners } from './service';
 import { playStories } from './stories';
@@ -55,6 +54,8 @@ class World {
   life = 0;
   /** Whether the service was ever late: two devices' requests may then arrive in any order. */
   wasLate = false;
+  /** Whether the phone's clock was ever changed. */
+  hadOtherTime = false;
   pages = 0;
 
   constructor(code: Awaited<typeof client>) {
@@ -69,6 +70,7 @@ class World {
     const now = (learnt.now = { ...learnt.now, place, ...change });
     const turns = 'place' in change;
     learnt.places.push(now.place);
+    this.service.learntAt.set(place, this.clock.now);
     learnt.left.push([device, now.place]);
     learnt.device = device;
     const times = learnt.left.length;
@@ -220,9 +222,14 @@ const withPhone: Steps = {
   'ana signs in': ({ phone }) => signIn(phone, 'ana'),
   'ben signs in': ({ phone }) => signIn(phone, 'ben'),
   'erases the app’s data': ({ phone }) => !phone.api && phone.start().erase(),
-  'sets the clock back': ({ phone: { browser } }) => (browser.shift -= 60 * minute),
-  'sets the clock ahead': ({ phone: { browser } }) => (browser.shift += 60 * minute),
+  'sets the clock back': (world) => shift(world, -60),
+  'sets the clock ahead': (world) => shift(world, 60),
 };
+
+function shift(world: World, minutes: number): void {
+  world.hadOtherTime = true;
+  world.phone.browser.shift += minutes * minute;
+}
 
 function signIn(phone: Phone, learner: string): boolean {
   if (phone.window || phone.api || phone.learner === learner) return false; // a course still runs
@@ -327,7 +334,8 @@ async function play(story: Story) {
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
-function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[] {
+function faultsOf(world: World): string[] {
+  const { browser, hadOtherTime, learnt, phone, service, wasLate } = world;
   const isRace = wasLate && browser.placesUsed.size > 0;
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
@@ -350,41 +358,9 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
     expected(isRight, `${minutes} minutes count, not ${sure.minutes} to ${now.minutes}`);
   }
   expected(!browser.waiting().length, 'something waits at work for ever');
+  const { undone } = service;
+  expected(!undone.length || wasLate || hadOtherTime, `the phone undoes ${undone.join(', ')}`);
   return [...faults, ...phoneFaults(phone, service)];
-}
-
-function phoneFaults(
-  { browser, disk: { entries }, hasRemoved }: Phone,
-  service: PhoneService,
-): string[] {
-  const faults: string[] = [];
-  for (const [path, text] of entries) {
-    if (path.endsWith('.damaged')) faults.push(`${path} is left`);
-    if (
-      path.endsWith('.json') &&
-      /"IsSyn":"0"|"(updatedPersentage|pathsOwed)":true|"begunAt"/.test(text ?? '')
-    ) {
-      faults.push(`${path} waits for ever`);
-    }
-  }
-  for (const [name, text] of Object.entries(browser.storage) as [string, string][]) {
-    const waits = name.startsWith('waitingProgress/') && !text.includes('"text":""');
-    if (waits) faults.push(`${name} waits for ever`);
-  }
-  const list = JSON.parse(entries.get('DATA/courseList.json') ?? '{}') as Partial<CourseListFile>;
-  for (const course of list.courses ?? []) {
-    const { courseStatus, IsDownloaded, newUpdatedPath = '', student_name: name = '' } = course;
-    const { values } = service.of(name);
-    const isDone = isFinal(values['cmi.core.lesson_status'] ?? '');
-    if ((courseStatus === 'Completed') !== isDone) faults.push(`${name} reads "${courseStatus}"`);
-    const folder = newUpdatedPath.replace('data', 'DATA');
-    const versions = packageFiles.map((name) => entries.get(`${folder}/${name}`)?.split(' ')[1]);
-    // A full phone may still list a removed download, which the course's launch finds out.
-    const mayBeGone = hasRemoved || service.version > 1;
-    const isWhole = versions[0] ? new Set(versions).size === 1 : mayBeGone;
-    if (IsDownloaded === '1' && !isWhole) faults.push('half a package passes for whole');
-  }
-  return faults;
 }
 
 const story = (moment: number, told: string): Story =>

@@ -57,7 +57,7 @@ export class Service {
   /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
-  constructor(private readonly clock: Clock) {}
+  constructor(protected readonly clock: Clock) {}
 
   of(learner: string): Attempt {
     const attempt = this.attempts.get(learner) ?? {

@@ -33,6 +33,8 @@ export const signal = (first: unknown): object => {
   const update = (change: (value: unknown) => unknown) => set(change(value));
   return Object.assign(() => value, { set, update });
 };
+export const effect = (): void => undefined;
+export const untracked = (work: () => unknown): unknown => work();
 export const computed = (work: () => unknown): (() => unknown) => work;
 const made = new Map<object, object>();
 /** Gives the client's own services, one for each page, and stand-ins for all others. */
@@ -61,6 +63,7 @@ class View {
   }
 }
 let view = new View(); // the app itself never ends
+export const whenBack = (): void => undefined;
 export const openView = (): View => (view = new View());
 
 // The app

@@ -5,7 +5,8 @@ import { Component, DestroyRef, DOCUMENT, inject } from '@angular/core';
 export class TooltipsComponent {
   constructor() {
     const document = inject(DOCUMENT);
-    document.addEventListener('mouseover', nameButton); // far too often to look at the page anew
+    // Not in `host`: the page would be checked for changes at each move of the mouse.
+    document.addEventListener('mouseover', nameButton);
     inject(DestroyRef).onDestroy(() => document.removeEventListener('mouseover', nameButton));
   }
 }

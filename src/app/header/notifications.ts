@@ -1,13 +1,5 @@
 import { NgTemplateOutlet } from '@angular/common';
-import {
-  Component,
-  computed,
-  effect,
-  inject,
-  linkedSignal,
-  signal,
-  untracked,
-} from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { map } from 'rxjs';
@@ -18,6 +10,7 @@ import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
@@ -101,13 +94,7 @@ export class Notifications {
     [],
   );
   /** The last ones stay while they are asked for anew, and when that fails. */
-  protected readonly shown = linkedSignal<
-    readonly NotificationRow[] | undefined,
-    readonly NotificationRow[] | undefined
-  >({
-    source: () => (this.rows.isReady() ? this.rows.value() : undefined),
-    computation: (rows, previous) => rows ?? previous?.value,
-  });
+  protected readonly shown = lastValue<readonly NotificationRow[]>(this.rows);
 
   constructor() {
     effect(() => {

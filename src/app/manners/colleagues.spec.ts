@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { answer } from '#demo-server/answer';
-import { newWorld } from '#demo-server/new-world';
-import { editors, openRecord } from '#testing/editors';
+import { editors, openRecord, sameWorld } from '#testing/editors';
 
 const others: ReadonlySet<string> = new Set([
   'communication/templatecategories', // what its two choices say is its code in the demo
@@ -10,59 +9,12 @@ const others: ReadonlySet<string> = new Set([
 ]);
 const lists = editors.filter(([address]) => !others.has(address));
 
-/** Whose saves also keep what has changed since the record itself was opened. */
-const merging: ReadonlySet<string> = new Set([
-  'assess/questionlist',
-  'assessment/list',
-  'audience/conditions',
-  'audience/rules',
-  'authority/list',
-  'badgerules',
-  'blendedlearningpath/list',
-  'calculator/designcenters',
-  'classroomtraining/addmodifytraining',
-  'classroomtraining/categories',
-  'classroomtraining/templatelist',
-  'classroomtraining/trainingnames',
-  'communication/apidetails',
-  'communication/events',
-  'communication/modes',
-  'communication/senderemails',
-  'communication/services',
-  'communication/signatures',
-  'communication/templatekeys',
-  'communication/templatelayouts',
-  'communication/templates',
-  'companies/addmodify',
-  'companies/masterdata',
-  'companies/masters',
-  'competency/list',
-  'competency/mapping',
-  'competency/proficiencies',
-  'competency/types',
-  'coupons',
-  'equivalencelist',
-  'faqadmin/faqlist',
-  'interventions/groups',
-  'learningpath/list',
-  'lna/trainings',
-  'masterlearningpath/list',
-  'modifydeletebanner',
-  'modifydeletesplash',
-  'modifylibrarystatus',
-  'newsandannouncementlist',
-  'searchcourse',
-  'tenant/holidays',
-  'users/basicdetails',
-  'users/details',
-  'users/masterdata',
-  'users/masters',
-  'venuelist',
-]);
+/** Whose saves undo what has changed since the record itself was opened. */
+const overwriting: ReadonlySet<string> = new Set(['checklistgroups', 'supportmanagement']);
 const cases = (['list', 'record'] as const).flatMap((since) =>
   lists
-    .filter(([address]) => since === 'list' || merging.has(address))
-    .map(([address, editor = {}]) => [since, address, editor] as const),
+    .filter(([address]) => since === 'list' || !overwriting.has(address))
+    .map(([address, editor = {}]) => [address, since, editor] as const),
 );
 
 /** What a colleague ticks where a form holds no words. */
@@ -86,18 +38,9 @@ function isTicked({ client }: Opened, text: string): boolean {
   return (box as HTMLInputElement | undefined)?.checked === true;
 }
 
-/** The same one each time, with the same codes for what it holds. */
-function sameWorld() {
-  let count = 0;
-  vi.spyOn(crypto, 'randomUUID').mockImplementation(
-    () => `0-0-0-0-${String(count++).padStart(12, '0')}`,
-  );
-  return newWorld();
-}
-
 it.each(cases)(
-  'keeps what a colleague has changed since the %s was opened at %s',
-  async (since, address, editor) => {
+  '%s keeps what a colleague has changed since the %s was opened',
+  async (address, since, editor) => {
     const theirs = await openRecord(sameWorld(), address, editor);
     const tick = ticks[address];
     const [field] = wordsIn(theirs);

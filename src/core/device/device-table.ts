@@ -80,8 +80,11 @@ export class DeviceTable<Content> {
   }
 }
 
-/** A table that can't be read at the moment must not be replaced by an empty one. */
-function unlessUnreadable(error: unknown): null {
+/**
+ * For a table that is missing or damaged: null, as it holds nothing. One that just can't be read
+ * fails: it may hold anything, and must not be replaced by an empty one.
+ */
+export function unlessUnreadable(error: unknown): null {
   if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
   throw error;
 }

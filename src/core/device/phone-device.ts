@@ -4,6 +4,7 @@ import { phoneAnalytics } from './phone-analytics';
 import { phoneFiles, uriOf } from './phone-files';
 import { showPackage } from './phone-package';
 import {
+  addressInApp,
   App,
   AppLauncher,
   BiometricAuth,
@@ -16,7 +17,6 @@ import {
   IsRoot,
   native,
   Network,
-  pageAddress,
   ScreenOrientation,
   Screenshot,
   Share,
@@ -132,7 +132,7 @@ class PhoneDevice extends Device {
 
   async screenshot(): Promise<string> {
     const { uri } = await native(Screenshot.take());
-    const picture = await createImageBitmap(await (await fetch(pageAddress(uri))).blob());
+    const picture = await createImageBitmap(await (await fetch(addressInApp(uri))).blob());
     const canvas = document.createElement('canvas');
     Object.assign(canvas, { height: picture.height, width: picture.width });
     canvas.getContext('2d')?.drawImage(picture, 0, 0);

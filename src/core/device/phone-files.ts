@@ -3,13 +3,13 @@ import { environment } from '#protocol/environment';
 import { DeviceError, type DeviceFiles, type DownloadProgress } from './device';
 import { filePath, folderPath } from './file-path';
 import {
+  addressInApp,
   CapacitorZip,
   deviceError,
   Filesystem,
   FileTransfer,
   isIos,
   native,
-  pageAddress,
 } from './phone-plugins';
 
 /** The files of a real phone. */
@@ -160,7 +160,7 @@ async function unfoldNames(folder: string): Promise<void> {
 }
 
 async function address(path: string): Promise<string> {
-  return pageAddress(await uriOf(path));
+  return addressInApp(await uriOf(path));
 }
 
 /** The "file:" address of a path, whether or not there is a file. */

@@ -45,7 +45,7 @@ export const SplashScreen = registerPlugin<SplashScreenPlugin>('SplashScreen');
 export const hasPlugin = (name: string) => Capacitor.isPluginAvailable(name);
 export const isIos = () => Capacitor.getPlatform() === 'ios';
 /** An address at which the app's own page can load a file, from the file's "file:" address. */
-export const pageAddress = (uri: string) => Capacitor.convertFileSrc(uri);
+export const addressInApp = (uri: string) => Capacitor.convertFileSrc(uri);
 
 /** What the plug-ins' codes mean; a refused call and a full disk come with several of them. */
 const codes: Partial<Record<string, DeviceError['code']>> = {

@@ -1,11 +1,20 @@
-import { Service, signal } from '@angular/core';
+import { effect, inject, Service, signal, untracked } from '@angular/core';
 
 /**
- * Grows whenever the server has taken what was learned without a network, or in a window that an
- * earlier page had opened: what it has said of courses before is old then. Requests that read it ask
- * anew.
+ * Grows whenever the server has taken what was learned without a network, in another tab, or in a
+ * window that an earlier page had opened: what it has said of courses before is old then. Requests
+ * that read it ask anew.
  */
 @Service()
 export class SentProgress {
   readonly times = signal(0);
+}
+
+/** Acts whenever that happens while the page or block is open. */
+export function whenProgressSent(act: () => void): void {
+  const { times } = inject(SentProgress);
+  const before = times();
+  effect(() => {
+    if (times() !== before) untracked(act);
+  });
 }

@@ -1,6 +1,8 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -168,6 +170,28 @@ it('asks again for a list that opens after the window was out of view', async ()
   await visit();
   expect(link('Radio')).toBeDefined();
   expect(asked()).toBe(2);
+});
+
+it.each([
+  ['elearn/courses', 11, '12 min Completed'],
+  ['learningpath/details', 502, '100% done'],
+])('shows in %s what was completed in another tab', async (page, id, text) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/${page}/${client.get(EncryptedStorage).addressId(id)}`);
+  const shown = () => client.text().replace(/\s+/g, ' ');
+  expect(shown()).not.toContain(text);
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
+  const [isHidden, state] = [
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(true),
+    vi.spyOn(document, 'visibilityState', 'get').mockReturnValue('hidden'),
+  ];
+  document.dispatchEvent(new Event('visibilitychange'));
+  dispatchEvent(new StorageEvent('storage', { key: 'waitingProgress/1/learner/record/1' }));
+  isHidden.mockRestore();
+  state.mockRestore();
+  document.dispatchEvent(new Event('visibilitychange'));
+  await expect.poll(shown).toContain(text);
 });
 
 /**

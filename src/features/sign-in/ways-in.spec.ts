@@ -217,17 +217,21 @@ it.each(Object.entries(ways))(
   },
 );
 
-it.each(['a single sign-on', 'a link that signs in', 'a partner’s token'])(
-  'lets in by %s though the password of whoever was here before has changed',
-  async (name) => {
-    const { come, lands, tenant } = ways[name] as Way;
-    const client = new TestClient({ tenant, user: 'manager' });
-    const namesakes = client.world.tenants.flatMap(({ accounts }) => accounts);
-    for (const account of namesakes) {
-      if (account.person.UserCode === 'manager') account.password = account.ssoKey = 'another';
-    }
-    const enter = await come(client, '');
-    await enter();
-    expect(location.pathname).toBe(lands[0]);
-  },
-);
+it.each(
+  Object.keys(ways).flatMap((name) => [
+    [name, 'learner'],
+    [name, 'manager'],
+  ]),
+)('lets in by %s though a session of %s has an outdated password', async (name, user) => {
+  const { come, lands, tenant } = ways[name] as Way;
+  const client = new TestClient({ tenant });
+  const enter = await come(client, '');
+  leaveSession(client, user);
+  const key = String(enAppSession.UserPassWord);
+  localStorage.setItem(key, encryptText('of before'));
+  dispatchEvent(new StorageEvent('storage', { key })); // as other tabs hear of it
+  await enter();
+  expect(location.pathname).toContain(lands[0]);
+  expect(client.get(AppSessionObject).text(enAppSession.id)).toBe(String(personOf(client).id));
+  expect(client.text()).not.toContain('Sign in again');
+});

@@ -29,6 +29,7 @@ function remember(entry: Entry): void {
   if (holdsOver(entry, known.get(entry.name))) known.set(entry.name, entry);
 }
 
+/** Whether the first version of an entry replaces the other one. */
 function holdsOver(one: Entry, other: Entry | undefined): boolean {
   if (!other || isNewer(one, other)) return true;
   return !isNewer(other, one) && (one.noted ?? 0) > (other.noted ?? 0);

@@ -75,7 +75,8 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
   const isSame = String(stored.communicationid) === String(of); // somebody else may have signed in
   if (!isSame || !known || !record?.obj) return waiting;
   const mark = markOf(stored);
-  // Whoever turned a page here a moment ago came from there; without that, he has gone on there since.
+  // A learner who has just turned a page here is newer here, whatever the server holds. One who has
+  // only opened the course may have continued on another device since.
   const mayBeNewer = hasStayed === true || isPast(waiting, minute);
   const isElsewhere = mark !== '' && mayBeNewer && !withOwn(waiting).includes(mark);
   const joined = JSON.stringify(joinedWith(stored, record, isElsewhere));

@@ -101,13 +101,13 @@ export class AdminGrid<Row extends object> {
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();
-  /** The choices for the rows on a page, by how many there are; the first one counts at first. */
+  /** How many rows a page can have, by the number of all. The first choice is the usual one. */
   readonly sizes = input(pageSizes);
-  /** Whether the rows on a page grow with a result, in place of `sizes`. */
+  /** Whether longer results have longer pages, see `stepsFor`; `sizes` doesn't count then. */
   readonly growsPages = input(false, { transform: booleanAttribute });
   /** Whether all that the filters find stands on one page. */
   readonly showsAllFound = input(false, { transform: booleanAttribute });
-  /** Whether an order moves only the rows on view, and leaves each on its page. */
+  /** Whether sorting orders only the page on view, and moves no row to another page. */
   readonly sortsPage = input(false, { transform: booleanAttribute });
   readonly hasFilters = input(true);
   readonly emptyTitle = input('NORECORDFOUND');
@@ -148,7 +148,10 @@ export class AdminGrid<Row extends object> {
     const columns = this.needed().filter((column) => column !== this.nameColumn());
     return new Set(columns.filter((one) => isBare(this.rows().value(), one, this.dayOrder)));
   });
-  /** Whether each cell on phones has a line of its own, as two lines hold four cells and one name. */
+  /**
+   * Whether each cell on phones has a line of its own. Else a row has two lines, with room for four
+   * cells and the name of one column.
+   */
   protected readonly isLabelled = computed(
     () =>
       this.bare().size > (this.needed().length > 4 ? 0 : 1) ||
@@ -346,7 +349,7 @@ export class AdminGrid<Row extends object> {
 
   protected direction({ field }: GridColumn<Row>): 'ascending' | 'descending' | null {
     const order = this.order();
-    if (order?.field !== field) return null;
+    if (!order || order.field !== field) return null;
     return order.isDescending ? 'descending' : 'ascending';
   }
 

@@ -222,15 +222,16 @@ export function pageSizes(count: number): number[] {
   return [10, ...steps, count];
 }
 
-/** What one can choose for the rows on a page, and what counts. */
+/** The numbers of rows that a page can have, and the one in use. */
 export interface PageSteps {
   readonly sizes: readonly number[];
   readonly size: number;
 }
 
 /**
- * The steps for a result: from the size in force to the largest multiple of 50 that fits, which
- * counts, and all rows. A result below that size stands on one page and leaves it in force.
+ * The page sizes for a new result: the one in use, the multiples of 50 above it, and all rows. The
+ * largest multiple is used from then on. A result that is shorter than the size in use stands on one
+ * page, and changes nothing.
  */
 export function stepsFor(count: number, inForce: number): PageSteps {
   const first = count < 10 ? count : inForce;

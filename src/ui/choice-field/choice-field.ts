@@ -127,7 +127,7 @@ export class ChoiceField<
       const place = () => this.place();
       this.document.addEventListener('scroll', place, options);
       this.document.defaultView?.addEventListener('resize', place, options);
-      // Also by way of the browser's own buttons: else the list covers where he is.
+      // The focus may also leave by way of the browser's own buttons. The list would then cover where it is.
       this.document.addEventListener('focusin', (event) => this.giveWay(event), options);
       place();
       const release = this.device.onBack(backPriority, () =>

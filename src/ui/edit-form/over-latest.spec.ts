@@ -48,6 +48,19 @@ it('keeps rows that either has added or changed, and none that either has delete
   ]);
 });
 
+it.each([
+  ['colleagues’ order, with new rows behind those that they followed', 'abNc', 'cba', 'cbNa'],
+  ['colleagues’ order where nothing was moved here', 'ac', 'cXba', 'cXa'],
+  ['one’s own order, with colleagues’ rows behind those that they followed', 'cba', 'aXbc', 'cbaX'],
+  ['rows at the beginning', 'Nabc', 'Xabc', 'NXabc'],
+])('saves %s', (_, entered, latest, saved) => {
+  const [own, opened, now] = [entered, 'abc', latest].map((ids) =>
+    Array.from(ids, (id) => ({ id })),
+  );
+  const rows = rowsOverLatest(own ?? [], opened ?? [], now ?? [], ({ id }) => id);
+  expect(rows.map(({ id }) => id).join('')).toBe(saved);
+});
+
 it('saves each language as its last translator has left it', () => {
   const texts = textsOverLatest(
     ['Hello', 'Moin', ''],

@@ -42,9 +42,25 @@ export function overLatest<Values extends object>(
   return Object.fromEntries(members) as Values;
 }
 
+/** All rows: those that only the `others` have stand behind the ones that they follow there. */
+function joined<Row>(rows: readonly Row[], others: readonly Row[]): Row[] {
+  const known = new Set(rows);
+  const followers = new Map<Row | undefined, Row[]>();
+  let last: Row | undefined;
+  for (const row of others) {
+    if (known.has(row)) last = row;
+    else followers.set(last, [...(followers.get(last) ?? []), row]);
+  }
+  return [
+    ...(followers.get(undefined) ?? []),
+    ...rows.flatMap((row) => [row, ...(followers.get(row) ?? [])]),
+  ];
+}
+
 /**
  * The same for rows, which `idOf` tells apart: what was added or taken out, here or by
  * colleagues, is so in the end. A row that was changed here stays though it was deleted meanwhile.
+ * Colleagues' order counts, unless rows were moved here.
  */
 export function rowsOverLatest<Row extends object>(
   entered: readonly Row[],
@@ -53,17 +69,47 @@ export function rowsOverLatest<Row extends object>(
   idOf: (row: Row) => unknown,
   over: (entered: Row, opened: Row, latest: Row) => Row = (...rows) => overLatest(...rows),
 ): Row[] {
-  const find = (rows: readonly Row[], row: Row) => rows.find((one) => idOf(one) === idOf(row));
-  const kept = entered.flatMap((row) => {
-    const [before, now] = [find(opened, row), find(latest, row)];
-    if (!before) return row;
-    if (now) return over(row, before, now);
-    return isSame(row, before) ? [] : row;
+  if (isSame(opened, latest)) return [...entered];
+  const [mine, before, now] = [entered, opened, latest].map(
+    (rows) => new Map(rows.toReversed().map((row) => [idOf(row), row])),
+  ) as [Map<unknown, Row>, Map<unknown, Row>, Map<unknown, Row>];
+  const kept = new Map<Row, Row>();
+  for (const row of entered) {
+    const [old, present] = [before.get(idOf(row)), now.get(idOf(row))];
+    if (old && present) kept.set(row, over(row, old, present));
+    else if (!old || !isSame(row, old)) kept.set(row, row);
+  }
+  const own = [...kept.values()];
+  const theirs = latest.flatMap((row) => {
+    const same = mine.get(idOf(row));
+    if (same) return kept.get(same) ?? [];
+    return before.has(idOf(row)) ? [] : row;
   });
-  return [...kept, ...latest.filter((row) => !find(opened, row) && !find(entered, row))];
+  const order = (rows: readonly Row[], others: ReadonlyMap<unknown, Row>) =>
+    rows.map(idOf).filter((id) => others.has(id));
+  const areMoved = !isSame(order(entered, before), order(opened, mine));
+  return areMoved ? joined(own, theirs) : joined([...new Set(theirs)], own);
 }
 
-/** The same for a list with a place for each language. */
+/**
+ * Rows with what `take` gives them of those that they are the same as, such as new rows with their
+ * ids when a save has stored them, but its answer got lost. Each of the `others` is taken once.
+ */
+export function knownAgain<Row>(
+  rows: readonly Row[],
+  others: readonly Row[],
+  isIt: (row: Row, other: Row) => boolean,
+  take: (row: Row, other: Row) => Row,
+): Row[] {
+  const left = [...others];
+  return rows.map((row) => {
+    const at = left.findIndex((other) => isIt(row, other));
+    const [other] = at < 0 ? [] : left.splice(at, 1);
+    return other ? take(row, other) : row;
+  });
+}
+
+/** The same for a list with a text or picture for each language. */
 export function textsOverLatest<Text>(
   entered: readonly Text[],
   opened: readonly Text[],

@@ -10,7 +10,7 @@ export class MovedPress {
   private began?: { event: MouseEvent; pressed: Element; box: DOMRect } | undefined;
 
   constructor() {
-    // Both come before anything on the page, and neither calls for a look at it.
+    // They run before all listeners of the page, and don't have it checked for changes.
     const begin = (event: MouseEvent) => this.begin(event);
     const end = (event: MouseEvent) => this.end(event);
     document.addEventListener('mousedown', begin, true);

@@ -42,7 +42,10 @@ export function rowsInView<Row>(
   rows: Signal<readonly Row[]>,
   keyOf: (row: Row) => unknown,
   list: Signal<ElementRef<HTMLElement> | undefined>,
-  /** How many rows come and go together; fewer where each one is large. Five times as many stand in the document as a whole. */
+  /**
+   * How many rows are drawn or removed at once; fewer where rows are high. A list of up to five times
+   * as many is drawn as a whole.
+   */
   step = 20,
 ): RowsInView<Row> {
   const longest = 5 * step;
@@ -97,7 +100,7 @@ export function rowsInView<Row>(
     };
     afterNextRender({ write: keepFocus }, { injector });
   };
-  /** Each row once: what comes twice under one key would never settle. */
+  /** Measures each key once: two rows with the same key would change its height for ever. */
   const measure = () => {
     const known = heights();
     const elements = rows().length > longest ? rowsOf(list()?.nativeElement) : [];

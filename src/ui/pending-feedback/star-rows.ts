@@ -3,8 +3,9 @@ import { numberOf } from '#protocol/number-of';
 import type { PendingRatingItem } from '#protocol/surveys/feedback';
 
 /**
- * How often each number of stars was given, the highest first. The names of the counts mean
- * nothing but where they are numbers, which leave JSON in another order.
+ * How often each number of stars was given, the highest first. The counts come in that order,
+ * whatever they are called. Only if their names are numbers, these tell the stars: JSON has lost
+ * their order.
  */
 export function starRows({ AveRating, avgRating }: PendingRatingItem): RatingRow[] {
   const counts = Object.entries(AveRating?.[0] ?? {});

@@ -36,7 +36,7 @@ export interface ReportPlan {
    * do. Where the blocks have buttons, it stands in for them when there are no blocks.
    */
   readonly action?: ReportAction;
-  /** What one learns; its rows need the records' filters not. */
+  /** What one learns; its rows don't need the filters for records. */
   readonly learning?: ReportBlock;
   /** What people have done of it. */
   readonly records?: ReportBlock;

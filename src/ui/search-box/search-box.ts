@@ -1,7 +1,6 @@
 import { booleanAttribute, Component, input, model } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { closeDialog } from '../dialog-frame/open-dialog';
 
 /** Narrows the list below it, and says to those who don't see that how much it has left. */
 @Component({
@@ -62,14 +61,13 @@ export class SearchBox {
   readonly text = model('');
 
   /**
-   * Escape empties the search first; pressed again it closes the dialog or the list of choices
-   * around it. Safari's search fields would keep the key to themselves.
+   * Escape empties the search first; pressed again it closes the list of choices around it, or the
+   * dialog. Safari's search fields would keep the key to themselves.
    */
   protected clear(event: Event): void {
-    const around = (event.target as Element).closest<HTMLElement>('dialog, [popover]');
-    if (this.text() || around) event.preventDefault();
+    const list = (event.target as Element).closest<HTMLElement>('[popover]');
+    if (this.text() || list) event.preventDefault();
     if (this.text()) this.text.set('');
-    else if (around instanceof HTMLDialogElement) closeDialog(around);
-    else around?.hidePopover();
+    else list?.hidePopover();
   }
 }

@@ -3,6 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import type { FileRule } from '#core/file-rule';
 import type { Operation, PageVisit } from '#core/open-page';
+import { failureText, isUnanswered } from '#core/refusal';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import {
   checkList,
@@ -49,6 +50,12 @@ export interface ImportStep {
 /** All refused, with these texts. */
 export function refused(texts: readonly string[]): StepResult {
   return { isPassed: false, lines: texts.map((text) => ({ text, isRefusal: true })) };
+}
+
+/** The text about a row whose own request has failed. Without an answer it may be stored all the same. */
+export function rowFailure(error: unknown, wasOnline: boolean): string {
+  const isLost = wasOnline && isUnanswered(error);
+  return isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline);
 }
 
 interface Reading<Record> {

@@ -18,7 +18,7 @@ import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindow, CourseWindowError } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
 import { launchDifferences } from './launch-edition';
-import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan } from './launch-plan';
+import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan, singleFile } from './launch-plan';
 import { launchedOffline, LaunchReports } from './launch-reports';
 import { PageRun } from './page-run';
 
@@ -114,13 +114,14 @@ export class CourseLauncher {
     const edition = this.edition.of(launchDifferences);
     const words = asStep ? { ...edition, done: asStep.done, tellsAllPaths: false } : edition;
     const visitor = readVisitor(this.appSessionObject);
-    const plan = launchPlan(course, {
+    const around = {
       isPhone: this.device.isPhone,
       edition: this.edition.name(),
       domainUrl: `${visitor.domainUrl}/`,
       protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
       isStep: Boolean(asStep),
-    });
+    };
+    const plan = launchPlan(course, around);
     if (isOnPhone(plan)) return this.launchOnPhone(course, plan, context);
     const tellPaths = () => this.reports.tellPaths(course, words, fromPath);
     const announce = () => {
@@ -133,7 +134,7 @@ export class CourseLauncher {
     const isOurs = plan.opens !== 'outside';
     const shown = isOurs ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
-    const opening = { played, ready, shown };
+    const opening = { file: singleFile(course, around), played, ready, shown };
     const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);
     const tellRest = () => {
       if (!words.tellsPathFirst) tellPaths();

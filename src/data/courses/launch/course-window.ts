@@ -150,7 +150,7 @@ export class CourseWindow {
           void this.device.lockOrientation(orientationOf(course));
         }
         if (event === 'loadstop') {
-          void whenFilmLoads(opened).then(loaded);
+          void whenLoaded(opened).then(loaded);
           if (isPackage(course)) timer ??= setTimeout(() => void follow(), 5000);
         }
         if (event === 'loaderror') {
@@ -289,9 +289,11 @@ function playsFilm(opened: Window): boolean {
   }
 }
 
-/** Resolves at once for a page without a film; never for one whose film can't be loaded. */
-async function whenFilmLoads(opened: DeviceWindow): Promise<void> {
-  const isLoading = `document.querySelector('${film}')?.readyState === 0`;
+/** Resolves at once for a page without film or picture; never for one that can't load it. */
+async function whenLoaded(opened: DeviceWindow): Promise<void> {
+  const isLoading =
+    `document.querySelector('${film}')?.readyState === 0 || ` +
+    `document.querySelector('body > img')?.naturalWidth === 0`;
   while ((await opened.run(isLoading)) === true) {
     await new Promise((next) => setTimeout(next, 500));
   }

@@ -99,6 +99,11 @@ function reportOf(course: CourseRecord, isDoneAtOnce: boolean): LaunchPlan['repo
   return progress === 'done' ? undefined : 'begun'; // nothing lowers a status
 }
 
+/** The file that a course opens; undefined for all that is no single file. */
+export function singleFile(course: CourseRecord, around: Surroundings): string | undefined {
+  return course.type === 'Single File Course' ? contentAddress(course, around) : undefined;
+}
+
 function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundings): string {
   const { courseStartFile, downloadURL, launchURL, type } = course;
   if (isPackage(course)) {

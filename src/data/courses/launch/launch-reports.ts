@@ -14,7 +14,12 @@ import { ProgressPosts } from '../outbox/progress-posts';
 import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
 
+/** Milliseconds to wait for the word whether a file is there. */
+const patience = 10_000;
+
 interface Opening {
+  /** The address of the single file that opens. */
+  readonly file?: string;
   /** Resolves when the course has ended. */
   readonly played: Promise<void>;
   /** What has to succeed before it may open. */
@@ -91,12 +96,24 @@ export class LaunchReports {
   }
 }
 
-async function hasOpened({ played, ready, shown }: Opening): Promise<boolean> {
+/** Whether our own server lacks a file. Other sites don't tell, and theirs count as there. */
+async function isGone(file: string): Promise<boolean> {
+  if (URL.parse(file)?.origin !== location.origin) return false;
+  const asked = fetch(file, { method: 'HEAD', signal: AbortSignal.timeout(patience) });
+  const status = await asked.then(
+    (reply) => reply.status,
+    () => 0,
+  );
+  return status === 404 || status === 410;
+}
+
+async function hasOpened({ file, played, ready, shown }: Opening): Promise<boolean> {
   const opened = played.then(
     () => true,
     () => false, // `ended` tells of it
   );
   await Promise.resolve(ready).catch(() => undefined);
+  if (file && (await isGone(file))) return false;
   if (shown && !(await Promise.race([shown.then(() => true), opened.then(() => false)]))) {
     return false;
   }

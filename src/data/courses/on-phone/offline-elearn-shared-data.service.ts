@@ -21,6 +21,7 @@ import { LearningPathService } from '../../learning-paths/learning-path.service'
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { TenantEdition } from '../../edition';
 import { ProgressOutbox } from '../outbox/progress-outbox';
+import { caughtUp } from './caught-up';
 import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
 import { DeviceRuns } from './device-runs';
 import { same } from './download-kinds';
@@ -174,8 +175,14 @@ export class OfflineElearnSharedDataService extends BaseService {
   ): readonly ScormTableRow[] {
     const told = new Set(rows.map(attemptKey));
     const kept = stored.filter((row) => row.IsSyn === '0' || !told.has(attemptKey(row)));
-    const known = new Set(kept.map(attemptKey));
-    return [...rows.filter((row) => !known.has(attemptKey(row))), ...kept];
+    const waiting = new Set(kept.map(attemptKey));
+    const before = new Map(stored.map((row) => [attemptKey(row), row]));
+    const toldAt = Date.now();
+    const news = rows.filter((row) => !waiting.has(attemptKey(row)));
+    return [
+      ...news.map((row) => ({ ...row, toldAt, known: before.get(attemptKey(row))?.known })),
+      ...kept,
+    ];
   }
 
   private readonly isOwn = ({ userID = this.visitor.id }: { readonly userID?: string | number }) =>
@@ -208,7 +215,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     const { domainID, id } = this.visitor;
     const waits = ({ IsSyn }: { readonly IsSyn?: Sent }) => IsSyn === '0';
     const waiting = sentWith({
-      attempts: await this.atTheirPlace(sent),
+      attempts: await this.caughtUp(sent),
       statuses: ((await statuses.read().catch(() => null)) ?? []).filter(waits),
       history: ((await history.read().catch(() => null)) ?? []).filter(waits),
     });
@@ -228,15 +235,15 @@ export class OfflineElearnSharedDataService extends BaseService {
     );
   }
 
-  /** Takes the server's place for attempts that were only opened here: it may be a newer one. */
-  private async atTheirPlace(sent: readonly ScormTableRow[]): Promise<readonly ScormTableRow[]> {
-    if (!sent.some(({ isIdle }) => isIdle)) return sent;
-    const told = await this.requests.ask(this.getScormDataFromServer(this.visitor.domainID));
-    const rows = new Map(told.map((row) => [attemptKey(row), row]));
-    return sent.map((row) => {
-      const { LessonLocation, SuspendData } = (row.isIdle && rows.get(attemptKey(row))) || row;
-      return { ...row, LessonLocation, SuspendData };
+  /** Joins attempts with what the server holds. Without an answer they go as they are. */
+  private async caughtUp(sent: readonly ScormTableRow[]): Promise<readonly ScormTableRow[]> {
+    const asked = this.requests.ask(this.getScormDataFromServer(this.visitor.domainID));
+    const told = await asked.catch((error: unknown) => {
+      if (sent.some(({ isIdle }) => isIdle)) throw error; // only the server knows their place
+      return [];
     });
+    const rows = new Map(told.map((row) => [attemptKey(row), row]));
+    return sent.map((row) => caughtUp(row, rows.get(attemptKey(row))));
   }
 
   /** Sends what the learner finished without a network. */

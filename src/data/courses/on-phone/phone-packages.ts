@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
-import { Device, DeviceError } from '#core/device/device';
+import { Device } from '#core/device/device';
+import { unlessUnreadable } from '#core/device/device-table';
 import { LocalBackendService } from '#core/local-backend.service';
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { decoded } from '#protocol/decoded';
@@ -257,15 +258,6 @@ export class PhonePackages {
   private exists(localPath: string): Promise<boolean> {
     return this.device.files.exists(`data/${localPath}`).catch(() => true); // no name for a folder
   }
-}
-
-/**
- * For a table that is missing or damaged: null, as it holds nothing. One that just can't be read
- * fails, since it may hold anything.
- */
-function unlessUnreadable(error: unknown): null {
-  if (error instanceof DeviceError && ['missing', 'damaged'].includes(error.code)) return null;
-  throw error;
 }
 
 /** What the app itself keeps beside packages. */

@@ -4,6 +4,7 @@ import type {
   UserCourseStatusHistoryRow,
   UserCourseStatusRow,
 } from '#protocol/courses/device-records';
+import { statusOver } from './caught-up';
 import { same } from './download-kinds';
 
 type Value = string | number | null | undefined;
@@ -79,7 +80,7 @@ export function scormPayload(
       CourseDetails: statuses
         .filter((one) => same(one.CourseID, row.courseID) && same(one.UserID, row.userID))
         .map((one) => ({
-          ...status(one),
+          ...status(statusOver(one, row)),
           CourseHistory: history
             .filter((run) => same(run.CourseID, one.CourseID) && same(run.UserID, one.UserID))
             .map(status),

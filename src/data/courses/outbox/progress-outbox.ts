@@ -3,6 +3,7 @@ import { filter, firstValueFrom, startWith, Subject, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { whenBack } from '#core/when-back';
 import type { Visitor } from '#core/visitor';
 import { environment } from '#protocol/environment';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
@@ -61,9 +62,23 @@ export class ProgressOutbox {
   private isWatching = false;
   /** Whether the last sending has left something behind. */
   private isBehind = false;
+  /** Whether something was learned in another tab since the learner was last in this one. */
+  private hasOthers = false;
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
+
+  constructor() {
+    whenBack(() => void this.catchUp());
+  }
+
+  /** Sends what another tab has left, and lets this one show what was learned there. */
+  private async catchUp(): Promise<void> {
+    if (!this.hasOthers) return;
+    this.hasOthers = false;
+    await this.sendLatest();
+    this.sentProgress.times.update((times) => times + 1);
+  }
 
   /** Sends what waits whenever the network comes back, or a course ends that no page follows. */
   watch(): void {
@@ -74,8 +89,11 @@ export class ProgressOutbox {
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
-    const follow = ({ key, newValue }: StorageEvent) => {
-      if (isEntry(key)) this.sent.next(); // another tab may have sent it
+    const follow = ({ key, newValue, url }: StorageEvent) => {
+      if (isEntry(key)) {
+        this.sent.next(); // another tab may have sent it
+        this.hasOthers ||= !url.includes('/assets/'); // pages follow their own course windows
+      }
       if (key !== 'shouldClose' || newValue !== 'yes') return;
       setTimeout(() => void this.send(), 1000); // its window sends first
     };

@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { catchError, firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
+import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import type {
@@ -115,13 +115,12 @@ export class ProgressPosts {
 
   /**
    * A film that has begun is reported only if the learner hasn't seen its end meanwhile, in another
-   * tab or on another device.
+   * tab or on another device. Until the server tells, it waits.
    */
   private setStatus(status: CourseStatusUpdate): Observable<unknown> {
     const { Course_Status, CourseID, DomainID } = status;
     if (readStatus(Course_Status).progress !== 'begun') return this.elearn.setStatus(status);
     return this.elearn.getCourseData(DomainID, CourseID).pipe(
-      catchError(() => of({ courses: [] })),
       switchMap(({ courses: [course] }) => {
         const isDone = readStatus(course?.courseStatus).progress === 'done';
         return isDone ? of('') : this.elearn.setStatus(status);

@@ -30,12 +30,11 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { dayOrder } from '#ui/day-field/day-input';
 import { RangeField } from '#ui/day-field/range-field';
 import { FormHost } from '#ui/edit-form/form-host';
-import { rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { noObjects, pickedIn, type PickedObjects } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
-import { addEvent, type ConditionRow, isDuplicate } from './condition-rows';
+import { addEvent, type ConditionRow, eventsOverLatest, isDuplicate } from './condition-rows';
 import { eventColumns } from './event-columns';
 
 const emptyEntry = {
@@ -256,10 +255,14 @@ export class ConditionEvents {
       }
     }
     const save = async () => {
-      const events = await this.eventsOverLatest();
+      const own = this.events();
+      const events = await this.overLatest(own);
       const body = { ...this.head(), ...eventLists(events, this.order) };
       await whenDone(this.conditionService.addRuleConditionEventMap(body));
-      this.stored.set(events.map(asSaved));
+      // What colleagues have chosen has its names only at the server.
+      const isMerged = events.some((row) => !own.includes(row));
+      const stored = isMerged && (await ask(this.loadStored()).catch(() => null));
+      this.stored.set(stored || events.map(asSaved));
       this.alertService.success('RULECONDITIONEVENTMAPPINGINSERTED', true);
     };
     await this.entered.send(() => this.page().run('addRuleConditionEvents', save));
@@ -272,13 +275,10 @@ export class ConditionEvents {
       .pipe(map((rows) => rows.map((row) => asSaved(readConditionEvent(row)))));
   }
 
-  private async eventsOverLatest(): Promise<readonly ConditionRow[]> {
+  private async overLatest(own: readonly ConditionRow[]): Promise<readonly ConditionRow[]> {
     const opened = this.stored.value();
-    if (this.isNew() && !opened.length) return this.events();
-    const latest = (await ask(this.loadStored())) ?? [];
-    const idOf = ({ eventCode, moduleCode, objectIDs }: ConditionRow) =>
-      [moduleCode, eventCode, objectIDs].join(' ');
-    return rowsOverLatest(this.events(), opened, latest, idOf);
+    if (this.isNew() && !opened.length) return own;
+    return eventsOverLatest(own, opened, (await ask(this.loadStored())) ?? []);
   }
 
   private head() {

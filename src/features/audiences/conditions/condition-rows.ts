@@ -1,4 +1,5 @@
 import { type ConditionEvent, typesWithoutObjects } from '#protocol/audiences/conditions';
+import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 
 /** An event in the list, with those that the server has in its place. */
 export interface ConditionRow extends ConditionEvent {
@@ -56,4 +57,33 @@ export function addEvent(
         }
       : row,
   );
+}
+
+/** The objects that two people have chosen for an event, or his alone if theirs don't fit them. */
+function eventOver(entered: ConditionRow, opened: ConditionRow, latest: ConditionRow) {
+  const merged = overLatest(entered, opened, latest, ['isAll', 'objectIDs', 'objectNames']);
+  const [own, before, now] = [entered, opened, latest].map((row) => ({ ids: new Set(idsOf(row)) }));
+  if (!own?.ids.size || !before?.ids.size || !now?.ids.size) return merged;
+  const { ids } = overLatest(own, before, now);
+  return ids.size < Number(merged.count) ? merged : { ...merged, objectIDs: [...ids].join() };
+}
+
+/**
+ * What a save sends of events that colleagues may have changed since. Theirs are known again by
+ * what has to happen, since they may have other objects now.
+ */
+export function eventsOverLatest(
+  entered: readonly ConditionRow[],
+  opened: readonly ConditionRow[],
+  latest: readonly ConditionRow[],
+): readonly ConditionRow[] {
+  const present = knownAgain(
+    latest.map(({ saved: _, ...event }): ConditionRow => event),
+    opened,
+    (row, one) => row.moduleCode === one.moduleCode && row.eventCode === one.eventCode,
+    (row, { saved }) => ({ ...row, saved }),
+  );
+  const idOf = ({ eventCode, moduleCode, objectIDs, saved: [first] = [] }: ConditionRow) =>
+    first ? JSON.stringify(first) : [moduleCode, eventCode, objectIDs].join(' ');
+  return rowsOverLatest(entered, opened, present, idOf, eventOver);
 }

@@ -3,7 +3,7 @@ import { eventLists } from '#protocol/audiences/conditions';
 import { RuleConditionModule as paths } from '#protocol/audiences/paths';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
-import { addEvent, isDuplicate } from './condition-rows';
+import { addEvent, eventsOverLatest, isDuplicate } from './condition-rows';
 
 const event = {
   type: 'Elearn',
@@ -49,6 +49,19 @@ it('joins objects that wait for the same event, and lets all take the place of a
     signIn,
     { ...all, saved: [event] },
   ]);
+});
+
+it.each([
+  ['objects of both', '1,2,3', '1,2,4', '1,2,4,3'],
+  ['objects that one has taken out, and the other has added', '1', '1,2,4', '1,4'],
+  ['one’s own objects where too few would be left', '1', '2', '1'],
+  ['the choice of everything', '0', '1,2,4', '0'],
+])('saves one event with %s', (_, own, theirs, saved) => {
+  const of = (objectIDs: string) => ({ ...event, objectIDs, isAll: objectIDs === '0' });
+  const stored = { ...event, saved: [event] };
+  const latest = { ...of(theirs), daysAfterLogin: '7', saved: [of(theirs)] };
+  const rows = eventsOverLatest([{ ...of(own), saved: [event] }], [stored], [latest]);
+  expect(rows).toMatchObject([{ ...of(saved), daysAfterLogin: '7' }]);
 });
 
 it('writes a position for each event', () => {

@@ -43,7 +43,8 @@ export function batchRecord(
   /** The ids of the sessions that the stored batch has. */
   storedTimings: readonly number[] = [],
 ): TrainingBatchData {
-  const { libraryDocuments, organisers, sessions } = draft;
+  const { libraryDocuments, sessions } = draft;
+  const organisers = draft.organisers.length ? draft.organisers : newBatch.orgDetails;
   const kept = new Set(sessions.map(({ timing_ID }) => timing_ID));
   const gone = storedTimings.filter((id) => !kept.has(id)).join();
   const isLinked = draft.isLinkAssessment && draft.isLinkBatchAssess;

@@ -65,6 +65,22 @@ it('keeps the documents that both have added', () => {
   expect(merged.documents).toEqual([first, own, theirs]);
 });
 
+it('keeps the organisers that both have added or changed', () => {
+  const person = (orgName: string, orgPhone = '') => ({ orgName, orgPhone, orgEmail: '' });
+  const withPeople = (...organisers: BatchDraft['organisers']) => ({ ...opened, organisers });
+  const merged = batchOverLatest(
+    withPeople(person('Ada'), person('Bo', '1'), person('Cem')),
+    withPeople(person('Ada'), person('Bo')),
+    withPeople(person('Ada', '2'), person('Bo'), person('Dee')),
+  );
+  expect(merged.organisers).toEqual([
+    person('Ada', '2'),
+    person('Bo', '1'),
+    person('Cem'),
+    person('Dee'),
+  ]);
+});
+
 it('adds no session twice whose save got no answer', () => {
   const [day, next] = ['2026-03-09', '2026-03-10'].map((sessionStartDate) => ({
     sessionStartDate,

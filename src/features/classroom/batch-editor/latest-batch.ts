@@ -1,4 +1,4 @@
-import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import type { BatchDraft, SessionDraft, TrainerDraft } from './batch-draft';
 
 /** A trainer's answer belongs to what he was asked. */
@@ -32,11 +32,12 @@ function withIDs(
   const added = latest.filter(({ timing_ID }) => !known.has(timing_ID));
   const look = (session: SessionDraft) =>
     JSON.stringify([session.sessionName, ...momentsOf(session).map((name) => session[name])]);
-  return entered.map((session) => {
-    const at = session.timing_ID ? -1 : added.findIndex((one) => look(one) === look(session));
-    const [own] = at < 0 ? [] : added.splice(at, 1);
-    return own ? { ...session, timing_ID: own.timing_ID } : session;
-  });
+  return knownAgain(
+    entered,
+    added,
+    (session, one) => !session.timing_ID && look(session) === look(one),
+    (session, { timing_ID }) => ({ ...session, timing_ID }),
+  );
 }
 
 /** A batch as colleagues and its trainers have left it, with what was changed in the form. */
@@ -50,6 +51,12 @@ export function batchOverLatest(
   return {
     ...overLatest(entered, opened, latest, momentsOf(entered)),
     ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
+    organisers: rowsOverLatest(
+      entered.organisers,
+      opened.organisers,
+      latest.organisers,
+      ({ orgEmail, orgName }) => orgName || orgEmail,
+    ),
     documents: rowsOverLatest(
       entered.documents,
       opened.documents,

@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { failureText, isUnanswered } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { replyText } from '#protocol/reply-text';
 import { ImportPage } from '#ui/sheet-import/import-page';
@@ -10,6 +9,7 @@ import {
   type ImportStep,
   type Progress,
   refused,
+  rowFailure,
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { readSheets } from '#ui/sheets/read-sheets';
@@ -86,8 +86,7 @@ export class VenueImportComponent extends BaseComponent {
       return response === added ? undefined : response || this.say('SOMETHING_WENT_WRONG');
     } catch (error) {
       this.page.report(error, 'post');
-      const isLost = wasOnline && isUnanswered(error);
-      return this.say(isLost ? 'MAY_HAVE_WORKED' : failureText(error, undefined, wasOnline));
+      return this.say(rowFailure(error, wasOnline));
     }
   }
 

@@ -21,7 +21,7 @@ import { EmptyState } from '#ui/empty-state/empty-state';
 import { Waiting } from '#ui/load-failed/waiting';
 import { SearchBox } from '#ui/search-box/search-box';
 import { Tabs } from '#ui/tabs/tabs';
-import { leadsOut, wayBack } from '#ui/way-out';
+import { leadsOut, rememberPlace } from '#ui/way-out';
 import { type Drafts, RatingForm } from './rating-form';
 import { RatingHistory } from './rating-history';
 import { UserCompetencyService } from './user-competency.service';
@@ -115,7 +115,7 @@ export class LnaCpComponent extends BaseComponent {
   }
 
   private open(member: Member, isViewMode: boolean): void {
-    this.comeBack = wayBack();
+    this.comeBack = rememberPlace();
     this.opened.set({ member, isViewMode });
     window.scrollTo({ top: 0 });
     const focus = () => this.name()?.nativeElement.focus();

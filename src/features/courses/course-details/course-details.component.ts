@@ -25,7 +25,7 @@ import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
-import { SentProgress } from '#data/courses/sent-progress';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
@@ -80,7 +80,6 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
   private readonly savedPaths = inject(SavedPaths);
-  private readonly sentProgress = inject(SentProgress);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
@@ -190,10 +189,8 @@ export class CourseDetailsComponent extends BaseComponent {
       const course = this.course();
       if (course) untracked(() => this.arrive(course));
     });
-    const before = this.sentProgress.times();
-    effect(() => {
-      if (this.sentProgress.times() === before || this.device.isPhone) return;
-      untracked(() => void this.refresh(this.courseID()));
+    whenProgressSent(() => {
+      if (!this.device.isPhone) void this.refresh(this.courseID());
     });
     // When the network is back, sends results and updates the paths.
     const events = inject(EventBus);

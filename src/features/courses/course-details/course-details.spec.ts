@@ -191,18 +191,33 @@ it('says in a browser that a film has begun only once its window can play it', a
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
 }, 15_000);
 
-it('lowers no film that was seen to its end in another tab', async () => {
+/** Starts a film whose end the learner has seen in another tab since this one opened. */
+async function startSeenFilm(refusals: number): Promise<TestClient> {
   const document = { querySelector: () => ({ readyState: 1 }) };
   vi.spyOn(window, 'open').mockReturnValue({ closed: false, document } as never);
   const client = new TestClient({ user: 'learner' });
   await client.open(details(client, 121, 105));
   const learner = accountOf(client.world, 'b2b', 'learner');
   openAttempt(attemptsOf(client.tenant), learner, 105).status = 'Completed';
-
+  const fault = { path: 'v1/courses/Details', times: refusals, status: 500, delay: 0 };
+  client.world.faults.push(fault);
   await client.click('Start the course');
+  return client;
+}
 
+it('lowers no film that was seen to its end in another tab', async () => {
+  const client = await startSeenFilm(0);
   const state = () => client.element().querySelector('.page-head .state')?.textContent;
   await expect.poll(state, { timeout: 5000 }).toContain('Completed');
+  expect(sent(client, 'courses/Status')).toHaveLength(0);
+}, 15_000);
+
+it('says that a film has begun only once the service tells whether it was seen', async () => {
+  const client = await startSeenFilm(1);
+  const outbox = client.get(ProgressOutbox);
+  await expect.poll(() => outbox.isWaiting(105), { timeout: 5000 }).toBe(true);
+  await outbox.sendLatest();
+  expect(outbox.isWaiting(105)).toBe(false);
   expect(sent(client, 'courses/Status')).toHaveLength(0);
 }, 15_000);
 

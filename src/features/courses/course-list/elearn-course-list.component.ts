@@ -12,6 +12,7 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { TenantEdition } from '#data/edition';
 import { shuffle } from '#data/shuffle';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { SentProgress } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
@@ -44,6 +45,7 @@ import { RefreshList } from '../refresh-list';
 export class ElearnCourseListComponent extends BaseComponent {
   private readonly enrollCourseService = inject(EnrollCourseService);
   private readonly route = inject(ActivatedRoute);
+  private readonly sentProgress = inject(SentProgress);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
@@ -71,6 +73,7 @@ export class ElearnCourseListComponent extends BaseComponent {
     ['Elearn', 'elearncourses', 'getCourseList'],
     () => {
       const source = this.source();
+      if (!this.store.isOnDevice(source)) this.sentProgress.times();
       const anew = this.edition.loadsAnew || this.store.isOld(source);
       return defer(() => this.store.load(source, { anew }));
     },

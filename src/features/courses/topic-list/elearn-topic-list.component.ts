@@ -9,6 +9,7 @@ import { followTop } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
+import { SentProgress } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
@@ -49,6 +50,7 @@ export class ElearnTopicListComponent extends BaseComponent {
   private readonly guidedTour = inject(GuidedTour);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly route = inject(ActivatedRoute);
+  private readonly sentProgress = inject(SentProgress);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
   private readonly wayHere = inject(WayHere);
@@ -78,6 +80,7 @@ export class ElearnTopicListComponent extends BaseComponent {
     () => {
       const source = this.source();
       if (!source) return undefined;
+      if (!this.store.isOnDevice(source)) this.sentProgress.times();
       const isOld =
         this.edition.loadsAnew || this.store.isOnDevice(source) || this.store.isOld(source);
       return defer(() => this.store.load(source, { anew: isOld && !this.fromAbove }));

@@ -18,7 +18,6 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { overLatest } from '#ui/edit-form/over-latest';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
@@ -30,7 +29,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { TagField } from '#ui/tag-field/tag-field';
 import { pathFaults } from './path-faults';
 import { PathFeedback } from './path-feedback';
-import { newPath, readPath } from './path-form';
+import { newPath, pathOverLatest, readPath } from './path-form';
 import { choicesOf, loadPathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { pathRecord, withEquivalents } from './path-record';
@@ -198,7 +197,7 @@ export class PathEditor {
     const { domainID, isB2C, modules } = plan;
     const context = { id, domainID, lists: this.lists, modules, stored };
     const path = stored
-      ? overLatest(this.path(), this.initial(), readPath(stored), ['audience', 'isVisible'])
+      ? pathOverLatest(this.path(), this.initial(), readPath(stored))
       : this.path();
     const form = isB2C ? path : { ...path, audience: '' };
     const lastType = this.lastType || (stored?.learningPathType ?? '');

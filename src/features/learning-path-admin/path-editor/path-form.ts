@@ -2,6 +2,7 @@ import { monthFirst, yearFirst, dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import type { StoredLearningPath, StoredStep } from '#protocol/learning-path-admin/path-records';
 import { numberOf } from '#protocol/number-of';
+import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import type { ManagerFeedback } from '#ui/manager-feedback/manager-feedback';
 import { storedKind } from './step-kinds';
 
@@ -176,3 +177,48 @@ export function readPath(stored: StoredLearningPath): PathForm {
     steps: steps.length ? steps : start.steps,
   };
 }
+
+/** What a step consists of has to fit together. */
+const choiceParts = [
+  'module',
+  'topicID',
+  'objectID',
+  'sessionID',
+  'condition',
+  'isNewAssessment',
+] as const;
+
+/** The steps over those of colleagues, which are known again by what they consist of. */
+function stepsOverLatest(
+  entered: readonly PathStep[],
+  opened: readonly PathStep[],
+  latest: readonly PathStep[],
+): PathStep[] {
+  const stored = new Set(opened.map(({ key }) => key));
+  const known = [...opened, ...entered.filter(({ key }) => !stored.has(key))];
+  const contentOf = ({ module, objectID, sessionID }: PathStep) =>
+    [module, objectID, sessionID].join();
+  const now = knownAgain(
+    latest,
+    known,
+    (step, one) => contentOf(step) === contentOf(one),
+    (step, { key }) => ({ ...step, key }),
+  );
+  return rowsOverLatest(
+    entered,
+    opened,
+    now,
+    ({ key }) => key,
+    (...steps) => overLatest(...steps, choiceParts),
+  );
+}
+
+/** What a save sends of a path that colleagues may have changed since it was opened. */
+export const pathOverLatest = (
+  entered: PathForm,
+  opened: PathForm,
+  latest: PathForm,
+): PathForm => ({
+  ...overLatest(entered, opened, latest, ['audience', 'isVisible'], ['banner', 'bannerName']),
+  steps: stepsOverLatest(entered.steps, opened.steps, latest.steps),
+});

@@ -23,7 +23,7 @@ import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
-import { SentProgress } from '#data/courses/sent-progress';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -78,7 +78,6 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
   private readonly say = injectSay();
-  private readonly sentProgress = inject(SentProgress);
   private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage('LearningpathModule', { component: 'MasterDetailsComponent' });
@@ -169,10 +168,8 @@ export class MasterDetailsComponent extends BaseComponent {
       this.downloads.changes(); // when a download ends, the steps on the phone change
       untracked(() => void this.tree.showStored());
     });
-    const before = this.sentProgress.times();
-    effect(() => {
-      if (this.sentProgress.times() === before || this.device.isPhone) return;
-      untracked(() => void this.tree.reload());
+    whenProgressSent(() => {
+      if (!this.device.isPhone) void this.tree.reload();
     });
     const events = inject(EventBus);
     const catchUp = () => {

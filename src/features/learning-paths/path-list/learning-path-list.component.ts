@@ -11,7 +11,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { PageLog } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { SentProgress } from '#data/courses/sent-progress';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { type Edition, TenantEdition } from '#data/edition';
 import { pathPage } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -144,11 +144,7 @@ export class LearningPathListComponent extends BaseComponent {
     effect(() => {
       if (this.isOnTop()) untracked(() => this.arrive());
     });
-    const sent = inject(SentProgress).times;
-    const before = sent();
-    effect(() => {
-      if (sent() !== before) untracked(() => this.loaded.reload());
-    });
+    whenProgressSent(() => this.loaded.reload());
   }
 
   protected redirectToLearningPathDeatils({ address, key }: LearnerItem): void {

@@ -12,6 +12,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { KnownItems } from '#data/learning-paths/known-items';
@@ -201,6 +202,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
     if (this.differences.isForMembers) this.writeLog();
+    whenProgressSent(() => this.loaded.reload());
   }
 
   protected homePage(): void {

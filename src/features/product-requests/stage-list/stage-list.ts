@@ -11,7 +11,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import type { Progress } from '#data/courses/status';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn, LoadedRows, Order } from '#ui/admin-grid/grid-rows';
+import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
 import { Mark } from '#ui/progress/progress';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { toggled } from './toggled';
@@ -42,7 +42,6 @@ export class StageList<Row extends object> {
   readonly rowKey = input.required<keyof Row & string>();
   readonly columns = input.required<readonly GridColumn<Row>[]>();
   readonly commands = input<readonly RowCommand<Row>[]>([]);
-  readonly sortedBy = input<Order>();
   readonly emptyTitle = input('NORECORDFOUND');
   readonly emptyText = input('');
   readonly boxes = input<readonly StageBox[]>([]);

@@ -4,22 +4,21 @@ import {
   effect,
   type ElementRef,
   inject,
-  linkedSignal,
   signal,
   untracked,
   viewChild,
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
-import { given } from '#protocol/says-no';
 import { RangeField } from '#ui/day-field/range-field';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
@@ -131,15 +130,7 @@ export class OrganisationDashboardComponent extends BaseComponent {
       },
       {},
     );
-    /** The last numbers that have arrived. They stay while others load, and if that fails. */
-    const latest = linkedSignal<
-      OrganisationStatistics | undefined,
-      OrganisationStatistics | undefined
-    >({
-      source: () => (loaded.isReady() ? loaded.value() : undefined),
-      computation: (next, before) => next ?? before?.value,
-    });
-    return { ask: (query: Asked) => asked.set(query), loaded, latest };
+    return { ask: (query: Asked) => asked.set(query), loaded, latest: lastValue(loaded) };
   }
 
   protected listClick(type: string): void {
@@ -150,8 +141,8 @@ export class OrganisationDashboardComponent extends BaseComponent {
   protected exportCourseOrgReport(): void {
     if (this.output.isRefused()) return;
     void this.page.run('exportCourseOrgReport', async () => {
-      const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
-      await this.excelService.exportAsExcelFile(listOf(given(rows)), this.say('COURSEORGREP'));
+      const rows = await ask(this.service.getCourseOrganisationalReport(this.domainID));
+      await this.excelService.exportAsExcelFile(listOf(rows), this.say('COURSEORGREP'));
     });
   }
 

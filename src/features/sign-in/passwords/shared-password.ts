@@ -156,13 +156,6 @@ export function injectSignInCheck(name: () => string): PasswordKeeper['accepts']
     const isAdvanced = session.readSettings('rbtAPIRequestMode').rbtAPIRequestMode === 'Advance';
     const domainID = session.text(enAppSession.domainID);
     const reply = loginService.login(name(), password, domainID, 'false', isAdvanced);
-    return answerOf(reply).then(
-      (user) => replyText(user) === welcome,
-      (error: unknown) => {
-        // The request was signed with the old password, which is refused: so the new one is valid.
-        if ((Object(error) as { readonly status?: number }).status === 401) return true;
-        throw error;
-      },
-    );
+    return replyText(await answerOf(reply)) === welcome;
   };
 }

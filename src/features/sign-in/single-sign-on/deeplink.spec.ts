@@ -51,15 +51,21 @@ it('keeps the page for those who have to sign in first', async () => {
   await expect.poll(() => link.isOpened).toBe(true);
 });
 
-it('opens the page that this tab has come for, though another one has kept a link since', async () => {
+it.each([
+  ['its own link', 'at once', 0, '/b2b/learningpath'],
+  ['the other one', 'hours later', 2, '/b2b/elearn'],
+])('opens %s for who signs in %s, though another tab has kept one since', async (...row) => {
+  const [, , hours, page] = row;
   const { world } = worldWithLink(false);
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hours * 3_600_000 });
   localStorage.setItem('deeplinkReturnURL', encryptText('["elearn"]'));
+  localStorage.setItem('deeplinkID', encryptText(`${Date.now()}/def`));
   await client.type('Username', 'learner');
   await client.type('Password', demoPassword);
   await client.click('Sign in');
-  expect(location.pathname).toBe('/b2b/learningpath');
+  expect(location.pathname).toContain(page); // users with a single course are led on to it
 });
 
 it('keeps it for nobody who signs in after a user whose other tab has opened it', async () => {

@@ -118,6 +118,25 @@ it('changes a question under its id, and lets the next of its type follow', asyn
   expect(client.text()).toContain('5 Each hour');
 });
 
+it('keeps a question where a colleague has put it meanwhile, with his options', async () => {
+  const { client, press, sent } = await openBuilder();
+  await press('Who has noticed?', 'Change');
+  const { categories, questions } = surveyFormsOf(client.tenant);
+  const stored = questions.find(({ id }) => id === 52);
+  if (!stored) throw new Error('There is no such question');
+  const last = { ID: 9, Name: 'My dog', minMax: 0, IncDec: 0 };
+  categories.push({ id: 90, formID: 6, name: 'At sea', description: '' });
+  Object.assign(stored, { categoryID: 90, options: [...stored.options, last] });
+  const own = client.element().querySelector<HTMLInputElement>('app-option-rows input');
+  await client.fill(own, 'My boss');
+  await client.click('Save');
+  expect(sent(paths.saveQuestion)).toMatchObject([
+    { SelectedFormName: [{ ID: 6 }], SelectedQuestionCategory: [{ ID: 90, Name: 'At sea' }] },
+  ]);
+  const names = questions.find(({ id }) => id === 52)?.options.map(({ Name }) => Name);
+  expect(names).toEqual(expect.arrayContaining(['My boss', 'My dog']));
+});
+
 it('leads to the field that is missing, whichever was missing before', async () => {
   const { client, press } = await openBuilder();
   await client.click('New question');

@@ -4,6 +4,7 @@ import {
   newOption,
   newQuestion,
   questionContent,
+  questionOverLatest,
   renumber,
   withCategory,
   withReports,
@@ -105,4 +106,36 @@ it.each([
 ])('picks %s as "%s"', (stored, picked) => {
   expect(pickedColor(stored)).toBe(picked);
   if (picked) expect(pickedColor(storedColor(picked))).toBe(picked);
+});
+
+it('keeps the options that a colleague has added, renamed or removed since', () => {
+  const optionsOf = (...names: readonly string[]) =>
+    names.map((one, minMax) => ({
+      ID: one.startsWith('*') ? 0 : Number(one[0]),
+      Name: one.slice(1),
+      minMax,
+      IncDec: names.length - 1,
+    }));
+  const read = (...names: readonly string[]) =>
+    draftOf({
+      QuestionID: 7,
+      QuestionName: 'How?',
+      QuestionTypeID: 1,
+      DetailID: 1,
+      QuestionCategoryID: 1,
+      QuestionOptionRowData: optionsOf(...names),
+    });
+  const opened = read('1Good', '2Bad', '3Awful');
+  const entered = { ...read('1Good', '2Worse', '3Awful', '*None', '*Some'), isNeeded: true };
+  // "None" was stored by a save that got no answer.
+  const latest = read('1Great', '2Bad', '4None', '5Fine');
+  const merged = questionOverLatest(entered, opened, latest);
+  expect(merged.isNeeded).toBe(true);
+  expect(merged.options.map(({ ID, minMax, text }) => [ID, text, minMax])).toEqual([
+    [1, 'Great', 0],
+    [2, 'Worse', 1],
+    [4, 'None', 2],
+    [0, 'Some', 3],
+    [5, 'Fine', 4],
+  ]);
 });

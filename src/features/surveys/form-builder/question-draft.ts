@@ -8,6 +8,7 @@ import {
   sliderShape,
   type SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
+import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import type { OptionRow } from '#ui/option-rows/option-rows';
 import { chosenOptions, usualColor, usualReport, usualShape } from './survey-record';
 
@@ -139,6 +140,63 @@ export function draftOf(row: SurveyQuestionRow): QuestionDraft {
       QuestionOptionID: row.QuestionOptionID ?? '',
       ...(typeID === questionTypes.matrix && { ColumnID: row.ColumnID ?? '' }),
     },
+  };
+}
+
+/** What depends on the shape, and so comes from one person while two have different ones. */
+const scaleParts = [
+  'typeID',
+  'shapeID',
+  'options',
+  'color',
+  'start',
+  'end',
+  'startID',
+  'endID',
+] as const;
+
+function optionsOverLatest(
+  entered: readonly DraftOption[],
+  opened: readonly DraftOption[],
+  latest: readonly DraftOption[],
+): readonly DraftOption[] {
+  if (JSON.stringify(opened) === JSON.stringify(latest)) return entered;
+  // Without their places, which all change when one is added.
+  const [own = [], before = [], now = []] = [entered, opened, latest].map((rows) =>
+    rows.map(({ ID, text }) => ({ ID, text })),
+  );
+  const known = new Set(before.map(({ ID }) => ID));
+  const withIDs = knownAgain(
+    own,
+    now.filter(({ ID }) => !known.has(ID)),
+    (option, one) => !option.ID && option.text === one.text,
+    (option, { ID }) => ({ ...option, ID }),
+  );
+  const rows = rowsOverLatest(withIDs, before, now, ({ ID }) => ID);
+  return renumber(rows.map((row, key) => ({ ...newOption, ...row, key })));
+}
+
+/** What a save sends of a question that colleagues may have changed since it was opened. */
+export function questionOverLatest(
+  entered: QuestionDraft,
+  opened: QuestionDraft,
+  latest: QuestionDraft,
+): QuestionDraft {
+  const isSameScale = entered.shapeID === latest.shapeID;
+  const merged = overLatest(
+    entered,
+    opened,
+    latest,
+    ['formID', 'categoryID'],
+    ['reportIDs', 'lastReportIDs'],
+    isSameScale ? [] : scaleParts,
+  );
+  return {
+    ...merged,
+    ...(isSameScale && {
+      options: optionsOverLatest(entered.options, opened.options, latest.options),
+    }),
+    columns: optionsOverLatest(entered.columns, opened.columns, latest.columns),
   };
 }
 

@@ -26,6 +26,7 @@ import {
   newQuestion,
   questionContent,
   type QuestionDraft,
+  questionOverLatest,
   renumber,
   withCategory,
   withForm,
@@ -115,8 +116,8 @@ export class QuestionSection {
     { submission: { action: () => this.save() } },
   );
 
-  /** Identifies the question in the form. Each new one gets another object. */
-  private entry = {};
+  /** The question as the form began with it. Each new one is another object. */
+  private opened = this.draft();
   private readonly entered = new Entered(() => this.isOpen() && this.draft());
   protected readonly mayLeave = () => this.entered.mayLeave();
 
@@ -155,8 +156,8 @@ export class QuestionSection {
   /** Changes the type, which begins a new question. */
   protected chooseType(typeID: number): void {
     if (!typeID) return;
-    this.entry = {};
-    this.form().reset(newQuestion(typeID));
+    this.opened = newQuestion(typeID);
+    this.form().reset(this.opened);
   }
 
   protected chooseShape(id: number): void {
@@ -186,7 +187,7 @@ export class QuestionSection {
 
   private show(draft: QuestionDraft): void {
     this.entered.forget();
-    this.entry = {};
+    this.opened = draft;
     this.isOpen.set(true);
     this.form().reset(draft);
     const lead = () => {
@@ -198,16 +199,23 @@ export class QuestionSection {
   }
 
   private async save(): Promise<void> {
-    const { forms, questionTypes: types, ratingShapes, reportTypes } = this.lists;
+    const { opened } = this;
     const draft = this.draft();
-    const content = questionContent(draft, {
-      types: types.value(),
-      forms: forms.value(),
-      categories: this.categories.value(),
-      shapes: ratingShapes.value(),
-      reports: reportTypes.value(),
-    });
-    const isSaved = await this.lists.saveQuestion(content, this.entry);
+    const request = async (row?: SurveyQuestionRow) => {
+      const question = row ? questionOverLatest(draft, opened, draftOf(row)) : draft;
+      const { questionTypes: types, ratingShapes, reportTypes } = this.lists;
+      const isMoved = question.categoryID !== draft.categoryID;
+      const places = isMoved
+        ? await this.lists.placesNow(question.formID)
+        : { forms: this.lists.forms.value(), categories: this.categories.value() };
+      return questionContent(question, {
+        ...places,
+        types: types.value(),
+        shapes: ratingShapes.value(),
+        reports: reportTypes.value(),
+      });
+    };
+    const isSaved = await this.lists.saveQuestion(draft.id, request, opened);
     if (isSaved && this.host.isConnected) this.show(newQuestion(draft.typeID, draft.shapeID));
   }
 }

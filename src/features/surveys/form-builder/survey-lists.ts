@@ -1,5 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
 import { firstValueFrom, map, type Observable } from 'rxjs';
+import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -14,6 +16,7 @@ import type {
   SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { injectLatestRow } from '#ui/lists/latest-row';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
 import { plainText } from '#ui/rich-text/plain-text';
@@ -34,6 +37,7 @@ const replies: Replies = {
 /** The lists that all sections of the form builder share, and their changes. */
 @Injectable()
 export class SurveyLists {
+  private readonly alerts = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly latestRow = injectLatestRow();
   private readonly service = inject(FeedbackSurveyService);
@@ -97,7 +101,13 @@ export class SurveyLists {
     if (old && !row) return;
     const DetailID = numberOf(row?.DetailID);
     /** The types on offer, with the form's own even if the list lacks it. */
-    const types = () => withTypeOf(row, this.formTypes.value());
+    const types = (one = row) => withTypeOf(one, this.formTypes.value());
+    const read = (one?: SurveyFormRow) => ({
+      type: offeredID(types(one), one?.FormType),
+      name: one?.FormName ?? '',
+      about: one?.FormDescription ?? '',
+    });
+    const opened = read(row);
     this.dialog.set({
       title: row ? 'CHANGE_FEEDBACK_FORM' : 'NEW_FEEDBACK_FORM',
       button: 'SAVE',
@@ -108,25 +118,23 @@ export class SurveyLists {
           label: 'FEEDBACK_FORM_TYPE',
           missing: 'FIELD_MISSING',
           choices: () => textChoices(types()),
-          start: offeredID(types(), row?.FormType),
+          start: opened.type,
         },
-        { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: row?.FormName ?? '' },
-        {
-          name: 'about',
-          label: 'DESCRIPTION',
-          type: 'lines',
-          start: row?.FormDescription ?? '',
-        },
+        { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: opened.name },
+        { name: 'about', label: 'DESCRIPTION', type: 'lines', start: opened.about },
       ],
-      send: ({ about = '', name = '', type }) =>
-        this.service.postFeedbackSurveyForm(
-          this.record(row ? 'Update' : 'Insert', {
-            DetailID,
-            Name: name,
-            Description: about,
-            SelectedFormType: chosenOptions(types(), [Number(type)]),
-          }),
-        ),
+      send: async (typed) => {
+        const rows = row && (await ask(this.service.getFeedbackSurveyFormNameList(0)));
+        const latest = rows?.find((one) => numberOf(one.DetailID) === DetailID) ?? row;
+        const { about, name, type } = overLatest({ ...opened, ...typed }, opened, read(latest));
+        const record = this.record(row ? 'Update' : 'Insert', {
+          DetailID,
+          Name: name,
+          Description: about,
+          SelectedFormType: chosenOptions(types(latest), [Number(type)]),
+        });
+        return firstValueFrom(this.service.postFeedbackSurveyForm(record));
+      },
       replies,
       added: () => this.renew(),
       list: { reload: () => this.renew() },
@@ -141,6 +149,12 @@ export class SurveyLists {
     const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
     if (old && !row) return;
     const TopicID = numberOf(row?.QuestionCategoryID);
+    const read = (one?: QuestionCategoryRow) => ({
+      form: offeredID(this.forms.value(), one?.RefDetaildID ?? formID),
+      name: one?.QuestionCategoryName ?? '',
+      about: one?.QuestionCategoryDesciption ?? '',
+    });
+    const opened = read(row);
     this.dialog.set({
       title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
       button: 'SAVE',
@@ -151,30 +165,23 @@ export class SurveyLists {
           label: 'FEEDBACKFORM',
           missing: 'FIELD_MISSING',
           choices: () => textChoices(this.forms.value()),
-          start: offeredID(this.forms.value(), row?.RefDetaildID ?? formID),
+          start: opened.form,
         },
-        {
-          name: 'name',
-          label: 'NAME',
-          missing: 'FIELD_MISSING',
-          start: row?.QuestionCategoryName ?? '',
-        },
-        {
-          name: 'about',
-          label: 'DESCRIPTION',
-          type: 'lines',
-          start: row?.QuestionCategoryDesciption ?? '',
-        },
+        { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: opened.name },
+        { name: 'about', label: 'DESCRIPTION', type: 'lines', start: opened.about },
       ],
-      send: ({ about = '', form, name = '' }) =>
-        this.service.postQuestionCtegoryForm(
-          this.record(row ? 'Update' : 'Insert', {
-            TopicID,
-            QuestionCategoryName: name,
-            QuestionCategoryDescription: about,
-            SelectedFormNameForQC: chosenOptions(this.forms.value(), [Number(form)]),
-          }),
-        ),
+      send: async (typed) => {
+        const rows = row && (await ask(this.service.getQuestionCategoryList()));
+        const latest = rows?.find((one) => numberOf(one.QuestionCategoryID) === TopicID) ?? row;
+        const { about, form, name } = overLatest({ ...opened, ...typed }, opened, read(latest));
+        const record = this.record(row ? 'Update' : 'Insert', {
+          TopicID,
+          QuestionCategoryName: name,
+          QuestionCategoryDescription: about,
+          SelectedFormNameForQC: chosenOptions(this.forms.value(), [Number(form || typed['form'])]),
+        });
+        return firstValueFrom(this.service.postQuestionCtegoryForm(record));
+      },
       replies,
       added: () => this.renew(),
       list: { reload: () => this.renew() },
@@ -212,19 +219,37 @@ export class SurveyLists {
     return this.dialogs.confirm('DELETE_ROWS', { params, about, button: 'DELETE', isDanger: true });
   }
 
+  /** The forms, and the categories of one, as they are now. */
+  async placesNow(formID: number) {
+    const [forms, categories] = await Promise.all([
+      ask(this.service.getFeedbackSurveyFormName(0)),
+      ask(this.service.GetQuestionCategory(formID)),
+    ]);
+    return { forms: forms ?? [], categories: categories ?? [] };
+  }
+
   /**
-   * Saves a question. The request is the same for new and changed ones, which have an id. `entry`
-   * identifies a new one.
+   * Saves a question. The request is the same for new and changed ones, which have an id and get
+   * their row as it is now. `entry` identifies a new one.
    */
-  async saveQuestion(content: Partial<FeedbackSurveyModel>, entry: object): Promise<boolean> {
-    const record = this.record('Insert', content);
+  async saveQuestion(
+    id: number,
+    content: (row?: SurveyQuestionRow) => Promise<Partial<FeedbackSurveyModel>>,
+    entry: object,
+  ): Promise<boolean> {
     const save = async () => {
+      const rows = id ? await ask(this.service.getQuestionList()) : undefined;
+      const row = rows?.find(({ QuestionID }) => numberOf(QuestionID) === id);
+      if (id && !row) {
+        this.alerts.error('ROW_GONE');
+        return false;
+      }
+      const record = this.record('Insert', await content(row));
       const sent = firstValueFrom(this.service.postQuestionAndQuestionOptionForm(record));
       // The question may have been saved though no answer came.
       return this.page.tell(await sent.finally(() => this.questionRows.reload()), replies);
     };
-    const adding = !content.QuestionID && entry;
-    const isSaved = await this.page.run('postQuestionForm', save, { adding });
+    const isSaved = await this.page.run('postQuestionForm', save, { adding: !id && entry });
     return Boolean(isSaved);
   }
 

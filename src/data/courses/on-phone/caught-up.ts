@@ -1,0 +1,60 @@
+import { markOf } from '#protocol/course-run/gone-on';
+import { bestScore, isMissing } from '#protocol/course-run/offline-run';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
+import type { ScormTableRow, UserCourseStatusRow } from '#protocol/courses/device-records';
+
+/*
+ * A learner may go on elsewhere while his phone still has a run to send. Unlike a browser, a phone
+ * begins courses without asking the server, so what that holds may also be older than the run.
+ */
+
+type Score = string | number | null | undefined;
+
+const placeIn = ({ LessonLocation, SuspendData }: ScormTableRow) => ({
+  LessonLocation,
+  SuspendData,
+});
+
+function markIn({ LessonLocation, SuspendData }: ScormTableRow): string {
+  return markOf({ lesson_location: LessonLocation, suspend_data: SuspendData });
+}
+
+/** What an attempt notes when a run that began there has moved on. */
+export function movedFrom(row: ScormTableRow, learntAt: number) {
+  return { known: [...(row.known ?? []), markIn(row)].slice(-10), learntAt };
+}
+
+/** Whether the learner has probably been at the server's place since he learned on this phone. */
+function hasGoneOn(row: ScormTableRow, told: ScormTableRow): boolean {
+  const { known, learntAt, toldAt = 0 } = row;
+  const mark = markIn(told);
+  if (!known || !learntAt || !mark || [...known, markIn(row)].includes(mark)) return false;
+  // It happened before the run or after it: likelier in the longer of the two times.
+  return Date.now() - learntAt > learntAt - toldAt;
+}
+
+/** Joins an attempt that waits with what the server holds, so that sending it undoes nothing. */
+export function caughtUp(row: ScormTableRow, told: ScormTableRow | undefined): ScormTableRow {
+  if (!told) return row;
+  const isDone = isFinal(told.LessonStatus ?? '') && !isFinal(row.LessonStatus ?? '');
+  return {
+    ...row,
+    ...((row.isIdle || hasGoneOn(row, told)) && placeIn(told)),
+    ...(isDone && { LessonStatus: told.LessonStatus }),
+    ...(isBetter(told.RawScore, row.RawScore) && { RawScore: told.RawScore }),
+  };
+}
+
+/** The status of an attempt's course, which is never behind the attempt. */
+export function statusOver(status: UserCourseStatusRow, row: ScormTableRow): UserCourseStatusRow {
+  const isDone = isFinal(row.LessonStatus ?? '') && !isFinal(status.Course_Status ?? '');
+  return {
+    ...status,
+    ...(isDone && { Course_Status: 'Completed' }),
+    ...(isBetter(row.RawScore, status.RawScore) && { RawScore: row.RawScore }),
+  };
+}
+
+function isBetter(one: Score, other: Score): boolean {
+  return !isMissing(one) && String(bestScore(other, String(one))) !== String(other);
+}

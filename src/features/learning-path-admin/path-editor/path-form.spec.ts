@@ -1,0 +1,42 @@
+import { newPath, newStep, pathOverLatest, type PathStep } from './path-form';
+
+const step = (objectID: number, condition = 'Completed'): PathStep => ({
+  ...newStep(),
+  module: 1,
+  topicID: 3,
+  objectID,
+  condition,
+});
+const contentOf = (steps: readonly PathStep[]) =>
+  steps.map(({ condition, objectID }) => `${objectID} ${condition}`);
+
+it('keeps the steps that a colleague has added, changed, moved or removed since', () => {
+  const opened = newPath({ steps: [step(101), step(105), step(105), step(107)] });
+  const [first, second, third, last] = opened.steps;
+  if (!first || !second || !third || !last) throw new Error('A step is missing');
+  const own = { ...third, condition: 'Passed' };
+  const entered = { ...opened, name: 'Ropes', steps: [first, second, own, last, step(109)] };
+  // A new reading, whose steps have other keys.
+  const latest = newPath({
+    steps: [step(107), step(105, 'Viewed'), step(105), step(103)],
+  });
+  const merged = pathOverLatest(entered, opened, latest);
+  expect(merged.name).toBe('Ropes');
+  expect(contentOf(merged.steps)).toEqual([
+    '107 Completed',
+    '109 Completed',
+    '105 Viewed',
+    '105 Passed',
+    '103 Completed',
+  ]);
+});
+
+it('adds no step twice whose save got no answer', () => {
+  const opened = newPath({ steps: [step(101)] });
+  const entered = { ...opened, steps: [...opened.steps, step(105, 'Passed')] };
+  const latest = newPath({ steps: [step(101), step(105)] });
+  expect(contentOf(pathOverLatest(entered, opened, latest).steps)).toEqual([
+    '101 Completed',
+    '105 Passed',
+  ]);
+});
