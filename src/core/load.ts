@@ -64,7 +64,8 @@ export function load<Value>(
   };
   /** Where a text is wanted, words such as "not found" are data; elsewhere they are a refusal. */
   const isText = typeof empty === 'string';
-  const ask = isText ? <Result>(work: () => Result) => work() : askFor;
+  const ask: typeof askFor = isText ? (work) => work() : askFor;
+  // Also judged here, since `askFor` misses requests that begin only when another one is answered.
   const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;
   let next: ObservableInput<Value> | undefined;
   /**
