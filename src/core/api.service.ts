@@ -76,11 +76,16 @@ export class ApiService {
   }
 
   /**
-   * Posts what signs somebody in; `body` may depend on the tenant's key. No user signs it: whoever
-   * is signed in here, as in another tab, may have got another password since.
+   * Asks for what a sign-in needs. No user signs it: whoever is signed in here, as in another tab,
+   * may have got another password since.
    */
+  getAsVisitor<Reply>(path: string): Observable<Reply> {
+    return this.send('GET', path, undefined, false, true);
+  }
+
+  /** Posts what signs somebody in, as a visitor; `body` may depend on the tenant's key. */
   signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
-    return this.send('POST', path, body);
+    return this.send('POST', path, body, false, true);
   }
 
   put<Reply>(path: string, body?: unknown): Observable<Reply> {
@@ -233,13 +238,14 @@ export class ApiService {
     path: string,
     body?: unknown,
     keepalive = false,
+    isVisitors = false,
   ): Observable<Reply> {
     return defer(() => {
       const read = isAskedFor() ? given : (reply: Reply) => reply;
       const isSignIn = typeof body === 'function';
       const request = () => {
         const sent = isSignIn ? (body as () => unknown)() : body;
-        if (isSignIn) this.UserEmailID = this.UserPass = ''; // the signing reads them anew
+        if (isVisitors) this.UserEmailID = this.UserPass = ''; // the signing reads them anew
         return this.request<Reply>(method, path, sent, keepalive);
       };
       const reply = isSignIn || method === 'GET' ? this.withTodaysKey(request) : request();

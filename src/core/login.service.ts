@@ -232,7 +232,9 @@ export class LoginService extends BaseService {
 
   /** Has the server ask the tenant's own authentication service. */
   psIsLoginAuthanbticate(param: string, serviceURL: string): Observable<RelayReply> {
-    return this.api.get(queryText(loginModule.relay, { param, serviceURL }));
+    const path = queryText(loginModule.relay, { param, serviceURL });
+    const signsIn = serviceURL.endsWith('/LoginAuthentication');
+    return signsIn ? this.api.getAsVisitor(path) : this.api.get(path);
   }
 
   private async loadModules(): Promise<boolean> {

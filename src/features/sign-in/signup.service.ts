@@ -21,7 +21,7 @@ import type { V10Reply } from '#protocol/sign-in/v10-record';
 export class SignupService extends BaseService {
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
     const path = b2bRegister.getUserRegistrationFieldsConfig;
-    return this.api.get(queryText(path, { DomainID: domainID }));
+    return this.api.getAsVisitor(queryText(path, { DomainID: domainID }));
   }
 
   /** The values of a master. With `PerentID`, only those below this parent. */

@@ -230,8 +230,22 @@ it.each(
   const key = String(enAppSession.UserPassWord);
   localStorage.setItem(key, encryptText('of before'));
   dispatchEvent(new StorageEvent('storage', { key })); // as other tabs hear of it
+  await client.settle();
   await enter();
   expect(location.pathname).toContain(lands[0]);
   expect(client.get(AppSessionObject).text(enAppSession.id)).toBe(String(personOf(client).id));
   expect(client.text()).not.toContain('Sign in again');
+});
+
+it('lets in an employee whose company checks his password, though another session is outdated', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  const enter = await fillIn(client, 'employee', demoPassword);
+  leaveSession(client, 'manager');
+  accountOf(client.world, 'signup', 'manager').password = 'another';
+  dispatchEvent(new StorageEvent('storage', { key: String(enAppSession.UserCode) }));
+  await client.settle();
+  await enter();
+  expect(location.pathname).toBe('/b2b/index');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('employee');
 });
