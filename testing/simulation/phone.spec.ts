@@ -283,8 +283,9 @@ const stories = fc.array(
       { arbitrary: oneOf(inCourse), weight: 6 },
       { arbitrary: oneOf(withPhone), weight: 3 },
       { arbitrary: fc.constant('ends the app'), weight: 2 },
-      { arbitrary: oneOf(atWork), weight: 1 },
+      { arbitrary: oneOf(atWork), weight: 2 },
       { arbitrary: oneOf(everywhere), weight: 1 },
+      { arbitrary: fc.constant('ten minutes pass'), weight: 1 },
     ),
     /** After how many steps with its files the app is killed. */
     moment: fc.nat(60),
@@ -372,5 +373,8 @@ const passedOn =
 /** The app ends while it removes a download from a full phone, whose lists can't be written first. */
 const halfRemoved =
   'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
-const rare = [story(0, passedOn), story(16, halfRemoved)];
+/** The learner goes on at a desk while the course still stands open on his phone. */
+const goneOn =
+  'opens the course, turns a page, opens the course at work, turns a page at work, ten minutes pass';
+const rare = [story(0, passedOn), story(16, halfRemoved), story(0, goneOn)];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

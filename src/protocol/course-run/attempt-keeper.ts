@@ -6,6 +6,7 @@ import type {
 import { scormApi } from '#protocol/course-run/scorm-api';
 import {
   attemptRecord,
+  bookkeeping,
   confirmAttempt,
   isKnownToServer,
   openAttempt,
@@ -55,8 +56,6 @@ export interface AttemptPage {
 }
 
 const sessionTime = 'cmi.core.session_time';
-/** Values that courses set whenever they close, even if the learner did nothing. */
-const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
