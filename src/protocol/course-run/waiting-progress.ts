@@ -49,6 +49,8 @@ export interface News {
   readonly known?: readonly string[];
   /** Only records: when the learner last did something in the course, by this device's clock. */
   readonly learntAt?: number;
+  /** Only records: when the window last heard what the server holds of the attempt. */
+  readonly heardAt?: number;
   /** Only records: whether the learner is still where he was when the course opened. */
   readonly hasStayed?: boolean;
 }
@@ -62,6 +64,8 @@ export interface Waiting extends News, Entry {
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */
   readonly isSuperseded?: boolean;
+  /** Only records: status, score and attempts that the server has accepted last, as a record. */
+  readonly reached?: string;
 }
 
 /** How the keys of these entries begin. `clearStorage` spares them. */
@@ -138,8 +142,18 @@ export function accept(sent: Waiting): void {
     refusals: 0,
     isReported: false,
     ...(known && { known }),
+    ...(sent.kind === 'record' && { reached: reachedIn(sent.text) }),
   };
   void writeEntry(accepted);
+}
+
+/** What a record says of how far the learner is, but for his place. */
+export function reachedIn(text: string): string {
+  const { assessmentAttempts, obj = {} } =
+    (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  const elements = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
+  const kept = elements.map((element) => [element, obj[element] ?? '']);
+  return JSON.stringify({ assessmentAttempts, obj: Object.fromEntries(kept) });
 }
 
 /**
