@@ -52,7 +52,9 @@ class World {
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   /** Grows whenever the app is killed. */
   life = 0;
-  /** Whether the service was ever late: two devices' requests may then arrive in any order. */
+  /**
+   * Whether the service was ever late, or hung: two devices' requests may then arrive in any order.
+   */
   wasLate = false;
   /** Whether the phone's clock was ever changed. */
   hadOtherTime = false;
@@ -70,7 +72,7 @@ class World {
     const now = (learnt.now = { ...learnt.now, place, ...change });
     const turns = 'place' in change;
     learnt.places.push(now.place);
-    this.service.learntAt.set(place, this.clock.now);
+    this.service.noteLearning(place);
     learnt.left.push([device, now.place]);
     learnt.device = device;
     const times = learnt.left.length;
@@ -268,7 +270,7 @@ const everywhere: Steps = {
       (world: World) => {
         if (world.service.manner === manner) return false;
         world.service.manner = manner;
-        world.wasLate ||= manner.endsWith('late');
+        world.wasLate ||= manner.endsWith('late') || manner === 'hangs';
         return true;
       },
     ]),

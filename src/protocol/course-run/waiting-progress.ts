@@ -152,7 +152,7 @@ export function reachedIn(text: string): string {
   const { assessmentAttempts, obj = {} } =
     (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
   const elements = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
-  const kept = elements.map((element) => [element, obj[element] ?? '']);
+  const kept = elements.map((element) => [element, obj[element] ?? ''] as const);
   return JSON.stringify({ assessmentAttempts, obj: Object.fromEntries(kept) });
 }
 

@@ -12,7 +12,7 @@ const at = (place: string, more: Partial<ScormTableRow> = {}): ScormTableRow => 
 function runOf(hoursAgo: number, hoursBefore: number): ScormTableRow {
   const learntAt = Date.now() - hoursAgo * hour;
   const begun = at('1', { toldAt: learntAt - hoursBefore * hour });
-  return { ...begun, ...at('5'), ...movedFrom(begun, learntAt), IsSyn: '0' };
+  return { ...begun, ...at('5'), ...movedFrom(begun, begun, learntAt), IsSyn: '0' };
 }
 
 it.each([

@@ -100,7 +100,7 @@ export class RunEnd {
               ? {
                   ...one,
                   ...row,
-                  ...(moves ? movedFrom(run.row, run.learntAt ?? run.at) : placeOf(one)),
+                  ...(moves ? movedFrom(run.row, one, run.learntAt ?? run.at) : placeOf(one)),
                   ...changed(one, moves),
                 }
               : one,
