@@ -25,7 +25,7 @@ function isOwn(row: ScormTableRow, mark: string): boolean {
 }
 
 /** An attempt as the server has just told it. */
-export function renewed(news: ScormTableRow, known: ScormTableRow['known']): ScormTableRow {
+export function asTold(news: ScormTableRow, known: ScormTableRow['known']): ScormTableRow {
   const at = Date.now();
   return { ...news, known, toldAt: at, told: { mark: markIn(news), at } };
 }

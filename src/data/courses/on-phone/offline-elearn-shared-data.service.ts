@@ -21,7 +21,7 @@ import { LearningPathService } from '../../learning-paths/learning-path.service'
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { TenantEdition } from '../../edition';
 import { ProgressOutbox } from '../outbox/progress-outbox';
-import { caughtUp, heard, renewed, withoutNews } from './caught-up';
+import { asTold, caughtUp, heard, withoutNews } from './caught-up';
 import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
 import { DeviceRuns } from './device-runs';
 import { same } from './download-kinds';
@@ -182,7 +182,7 @@ export class OfflineElearnSharedDataService extends BaseService {
       return waits(row) ? heard(row, told) : [];
     });
     const taken = rows.filter((row) => !waits(before.get(attemptKey(row))));
-    return [...taken.map((row) => renewed(row, before.get(attemptKey(row))?.known)), ...kept];
+    return [...taken.map((row) => asTold(row, before.get(attemptKey(row))?.known)), ...kept];
   }
 
   private readonly isOwn = ({ userID = this.visitor.id }: { readonly userID?: string | number }) =>
