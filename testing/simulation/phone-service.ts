@@ -34,6 +34,16 @@ export class PhoneService extends Service {
     this.learntAt.set(place, [this.learntAt.get(place)?.[0] ?? now, now]);
   }
 
+  /** Called when the app is killed: the phone may not have written yet what it was just told. */
+  forgetLatest(): void {
+    for (const [learner, times] of this.toldAt) {
+      this.toldAt.set(
+        learner,
+        times.filter((at) => at < this.clock.now - 5000),
+      );
+    }
+  }
+
   private toldTo(learner: string): readonly number[] {
     return this.toldAt.get(learner) ?? [];
   }

@@ -104,6 +104,7 @@ class World {
   /** Notes that the app was killed: its last moments may be lost. */
   breakOff(): void {
     this.life++;
+    this.service.forgetLatest();
     for (const learnt of Object.values(this.learnt)) {
       const { isDone, score } = learnt.sure;
       learnt.now = { ...learnt.now, isDone, score };
