@@ -165,7 +165,9 @@ export class Service {
   private watchStatus(learner: string, before: string, now: string, from?: object): void {
     const done = this.done.get(learner);
     if (isFinal(now) && !done) this.done.set(learner, { at: this.clock.now, from });
-    const isLong = done && this.clock.now > done.at + 11 * 60_000;
+    const { unheard } = this.of(learner);
+    const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
+    const isLong = done && !isBlind && this.clock.now > done.at + 11 * 60_000;
     if (isFinal(before) && !isFinal(now) && (isLong || done?.from === from))
       this.lowered.add(learner);
   }

@@ -44,12 +44,17 @@ export function withoutNews(row: ScormTableRow): ScormTableRow {
 }
 
 /** What an attempt notes when a run that began at `base` has moved on. */
-export function movedFrom(base: ScormTableRow, { told }: ScormTableRow, learntAt: number) {
+export function movedFrom(base: ScormTableRow, latest: ScormTableRow, learntAt: number) {
+  const { told, toldAt = 0 } = latest;
   const known = [...(base.known ?? []), markIn(base)];
   // He has learned here after that was told, so it is older.
   const isOlder = told && told.at < learntAt;
   if (isOlder) known.push(told.mark);
-  return { known: known.slice(-10), learntAt, ...(isOlder && { toldAt: told.at }) };
+  return {
+    known: known.slice(-10),
+    learntAt,
+    ...(isOlder && { toldAt: Math.max(toldAt, told.at) }),
+  };
 }
 
 /** Whether the learner has probably been at the server's place since he learned on this phone. */
