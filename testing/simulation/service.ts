@@ -164,6 +164,7 @@ export class Service {
   /** Notes a lower status from the device that has completed it, or from one that could have asked. */
   private watchStatus(learner: string, before: string, now: string, from?: object): void {
     const done = this.done.get(learner);
+    if (isFinal(now)) this.lowered.delete(learner); // a late record is followed by the newest
     if (isFinal(now) && !done) this.done.set(learner, { at: this.clock.now, from });
     const { unheard } = this.of(learner);
     const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
