@@ -188,8 +188,10 @@ export class AttemptKeeper {
     if (!there || there.at === this.last?.at) return;
     const reached = there.text ? reachedIn(there.text) : there.reached;
     if (!reached) return;
-    const record = JSON.parse(reached) as ScormUserKeyValues;
-    this.attempt = { ...takeUp(this.attempt, record), entry: this.attempt.entry };
+    const { attempts = 0, score = '', status = '' } = reached;
+    const obj = { 'cmi.core.lesson_status': status, 'cmi.core.score.raw': score };
+    const next = takeUp(this.attempt, { assessmentAttempts: attempts, obj });
+    this.attempt = { ...next, entry: this.attempt.entry };
   }
 
   private set(element: string, value: string): void {

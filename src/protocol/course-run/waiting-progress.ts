@@ -55,6 +55,12 @@ export interface News {
   readonly hasStayed?: boolean;
 }
 
+interface Reached {
+  readonly attempts?: number;
+  readonly status?: string;
+  readonly score?: string;
+}
+
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
 export interface Waiting extends News, Entry {
   readonly text: string;
@@ -64,8 +70,8 @@ export interface Waiting extends News, Entry {
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */
   readonly isSuperseded?: boolean;
-  /** Only records: status, score and attempts that the server has accepted last, as a record. */
-  readonly reached?: string;
+  /** Only records: what the server has accepted last. */
+  readonly reached?: Reached;
 }
 
 /** How the keys of these entries begin. `clearStorage` spares them. */
@@ -148,12 +154,10 @@ export function accept(sent: Waiting): void {
 }
 
 /** What a record says of how far the learner is, but for his place. */
-export function reachedIn(text: string): string {
-  const { assessmentAttempts, obj = {} } =
+export function reachedIn(text: string): Reached {
+  const { assessmentAttempts: attempts, obj = {} } =
     (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  const elements = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
-  const kept = elements.map((element) => [element, obj[element] ?? ''] as const);
-  return JSON.stringify({ assessmentAttempts, obj: Object.fromEntries(kept) });
+  return { attempts, status: obj['cmi.core.lesson_status'], score: obj['cmi.core.score.raw'] };
 }
 
 /**
