@@ -1,4 +1,12 @@
-import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  type Signal,
+  untracked,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, Observable, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
@@ -61,6 +69,12 @@ export function load<Value>(
    * Whether the present request was answered; a reload doesn't reset it, a changed request does.
    */
   let come = false;
+  /** What it was when its page was left: a save may be under way there, and reads it. */
+  let last: { readonly status: ReturnType<typeof status>; readonly value: Value } | undefined;
+  // Before the resource's own end, which empties it.
+  injector.get(DestroyRef).onDestroy(() => {
+    last = untracked(() => ({ status: status(), value: value() }));
+  });
   const held = rxResource<Value, object | undefined>({
     injector,
     params: () => {
@@ -78,12 +92,18 @@ export function load<Value>(
       );
     },
   });
-  const status = computed(() => {
-    if (held.status() === 'idle') return 'idle';
+  const status = computed((): 'idle' | 'loading' | 'ready' | 'failed' => {
+    const now = held.status();
+    if (last) return last.status;
+    if (now === 'idle') return 'idle';
     if (held.error()) return held.isLoading() ? 'loading' : 'failed';
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
+  const value = computed(() => {
+    const now = isReady() ? ((held.value() as Value | null) ?? empty) : empty;
+    return last ? last.value : now;
+  });
   const hasCome = computed(() => {
     held.status();
     held.error();
@@ -100,7 +120,7 @@ export function load<Value>(
     { injector },
   );
   return {
-    value: computed(() => (isReady() ? ((held.value() as Value | null) ?? empty) : empty)),
+    value,
     status,
     isReady,
     isLoading: held.isLoading,

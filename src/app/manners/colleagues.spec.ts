@@ -11,7 +11,7 @@ const others: ReadonlySet<string> = new Set([
 const lists = editors.filter(([address]) => !others.has(address));
 
 /** Whose saves undo what has changed since the record itself was opened. */
-const overwriting: ReadonlySet<string> = new Set(['checklistgroups', 'supportmanagement']);
+const overwriting: ReadonlySet<string> = new Set(['checklistgroups']);
 const cases = (['list', 'record'] as const).flatMap((since) =>
   lists
     .filter(([address]) => since === 'list' || !overwriting.has(address))
