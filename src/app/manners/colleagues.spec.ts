@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { answer } from '#demo-server/answer';
-import { newWorld } from '#demo-server/new-world';
-import { editors, openRecord } from '#testing/editors';
+import { editors, openRecord, sameWorld } from '#testing/editors';
 
 const others: ReadonlySet<string> = new Set([
   'communication/templatecategories', // what its two choices say is its code in the demo
@@ -37,15 +36,6 @@ function isTicked({ client }: Opened, text: string): boolean {
   const labels = [...client.element().querySelectorAll('label')];
   const box = labels.find(({ textContent }) => textContent.includes(text))?.control;
   return (box as HTMLInputElement | undefined)?.checked === true;
-}
-
-/** The same one each time, with the same codes for what it holds. */
-function sameWorld() {
-  let count = 0;
-  vi.spyOn(crypto, 'randomUUID').mockImplementation(
-    () => `0-0-0-0-${String(count++).padStart(12, '0')}`,
-  );
-  return newWorld();
 }
 
 it.each(cases)(

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -57,8 +58,8 @@ export class ImportFaqComponent extends BaseComponent {
     const [topic] = this.ticked();
     if (topic === undefined) return;
     await this.page.run('download_ExcelbyID', async () => {
-      const rows = await firstValueFrom(this.faqService.getFAQByTopic_ID(this.domainID, topic));
-      if (rows.length) {
+      const rows = await ask(this.faqService.getFAQByTopic_ID(this.domainID, topic));
+      if (rows?.length) {
         this.ticked.set(new Set());
         await this.exporter.exportAsExcelFile(
           rows.map((row) => ({ ...row })),
