@@ -6,6 +6,8 @@ import { failureText } from './refusal';
 export interface AlertMessage {
   readonly type: 'success' | 'danger' | 'warning';
   readonly text: string;
+  /** Tries again what has failed. */
+  readonly again?: (() => unknown) | undefined;
 }
 
 /** The message at the top of the page; the next navigation clears it unless it is to be kept. */
@@ -36,9 +38,18 @@ export class AlertService {
     this.show('danger', text, keep);
   }
 
-  /** Shows an error that `retry` of the same `attempt` takes away. */
-  failOf(attempt: object | string, error?: unknown, text = failureText(error)): void {
+  /**
+   * Shows an error that `retry` of the same `attempt` takes away. With `again` it offers another
+   * try.
+   */
+  failOf(
+    attempt: object | string,
+    error?: unknown,
+    text = failureText(error),
+    again?: AlertMessage['again'],
+  ): void {
     this.error(text);
+    if (again) this.message.update((told) => told && { ...told, again });
     this.tellsOf(attempt);
   }
 

@@ -237,7 +237,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const isBarred = rights.isReady() && !page.can('view');
       untracked(() => {
         if (isBarred) void router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
-        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED');
+        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED', () => rights.reload());
         else alerts.retry(rights);
       });
     });

@@ -1,3 +1,4 @@
+import { WishListCount } from '#data/fittings/wish-list-count';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
@@ -49,6 +50,7 @@ it('asks before articles whose answer got lost go to the wish list again', async
   const added = () => asked(client, BOM.AddWishList).length;
   await client.click('Add to wish list');
   expect(client.text()).toContain('it may have worked');
+  expect(client.get(WishListCount).count()).toBe(302);
   await client.click('Close');
 
   await client.click('Add to wish list');

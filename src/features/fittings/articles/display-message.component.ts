@@ -142,10 +142,15 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
       await this.calculators.storedOfflineWishList(record);
       return [{ text: 'WISH_LIST_LATER' }];
     }
-    await whenDone(this.calculators.addWishList(record));
     const { domainID, id } = this.page.visitor;
-    // The articles are saved, even if their new number can't be loaded.
-    await this.calculators.getWishList(domainID, id).catch(() => undefined);
+    // The articles are saved, even if their new number can't be loaded. It also tells whether they
+    // are there when no answer came.
+    const count = () => this.calculators.getWishList(domainID, id).catch(() => undefined);
+    await whenDone(this.calculators.addWishList(record)).catch((error: unknown) => {
+      void count();
+      throw error;
+    });
+    await count();
     return [{ text: 'ADDED_TO_WISH_LIST' }];
   }
 
