@@ -223,6 +223,19 @@ const attacks: Readonly<Record<string, [QuizName, number, (attack: Attack) => Pr
       await page.close({ runBeforeUnload: true });
     },
   ],
+  'in two windows, and back in the first one': [
+    'ladders',
+    3,
+    async ({ other, page }) => {
+      await answer(page, 0);
+      await goOn(other, 'ladders');
+      await answer(other, 1);
+      await page.getByRole('button', { name: 'Continue the assessment' }).click();
+      await expect(other.getByText('in another tab')).toBeVisible();
+      await answer(page, 2);
+      await handIn(page);
+    },
+  ],
   'signed out before he hands in': [
     'ladders',
     2,

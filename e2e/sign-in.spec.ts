@@ -43,6 +43,15 @@ test('a link from a mail waits for whoever signs in, when somebody else has clos
   await expect.poll(() => link.isOpened).toBe(true);
 });
 
+test('whoever goes back from the company’s sign-in can sign in by name', async ({ signedInAs }) => {
+  const page = await signedInAs(undefined, 'external');
+  await page.goto('/login');
+  await page.getByRole('button', { name: 'Company account' }).click();
+  await page.waitForURL(/authorize/);
+  await page.goBack();
+  await expect(page.getByLabel('Username / Email ID')).toBeVisible();
+});
+
 test('lets somebody with an older Safari in', async ({ page }) => {
   await page.addInitScript(() => Reflect.deleteProperty(URL, 'parse'));
   await page.goto('/login');

@@ -1,3 +1,4 @@
+import { newWorld } from '#demo-server/new-world';
 import type { World } from '#demo-server/world';
 import { TestClient } from './test-client';
 
@@ -69,6 +70,15 @@ export const editors: readonly (readonly [address: string, editor?: Editor])[] =
 ];
 
 const saveButton = /^(Save|Update)( the rule)?$/;
+
+/** A world that is the same each time, with the same codes for what it holds. */
+export function sameWorld(): World {
+  let count = 0;
+  vi.spyOn(crypto, 'randomUUID').mockImplementation(
+    () => `0-0-0-0-${String(count++).padStart(12, '0')}`,
+  );
+  return newWorld();
+}
 
 interface OpenOptions {
   readonly name?: string;

@@ -33,6 +33,12 @@ function listPage(plan: PagePlan): Record<string, string> {
     });
   const hasDates = fields.some(({ kind }) => kind === 'date');
   const form = `${selector}-form`;
+  const imports = [
+    'ListPage',
+    save && `${className}Form`,
+    hasImport && `${className}Import`,
+    hasImport && 'TranslatePipe',
+  ];
   return {
     [`${file}.component.ts`]: `
 import { Component, inject } from '@angular/core';
@@ -68,7 +74,7 @@ import { ${className}Service } from './${file}.service';
         : '/>'
     }
   \`,
-  imports: [${save ? `${className}Form, ` : ''}${hasImport ? `${className}Import, ` : ''}ListPage${hasImport ? ', TranslatePipe' : ''}],
+  imports: [${imports.filter(Boolean).sort().join(', ')}],
 })
 export class ${className}Component extends BaseComponent {
   private readonly service = inject(${className}Service);

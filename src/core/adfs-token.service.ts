@@ -57,9 +57,12 @@ export class ADFSTokenService {
     return Promise.resolve();
   }
 
-  /** Browsers leave for the company's sign-in page. */
+  /**
+   * Browsers leave for the company's sign-in page. From there, "back" leads to the tenant's own; this
+   * page would only send the user there again.
+   */
   async authorize(): Promise<void> {
-    this.exit.leave(await this.authorizeInMobile());
+    this.exit.leave(await this.authorizeInMobile(), true);
   }
 
   /** The address of the company's sign-in page, for a window of its own. */

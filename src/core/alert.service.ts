@@ -6,6 +6,8 @@ import { failureText } from './refusal';
 export interface AlertMessage {
   readonly type: 'success' | 'danger' | 'warning';
   readonly text: string;
+  /** Tries again what has failed. */
+  readonly again?: (() => unknown) | undefined;
 }
 
 /** The message at the top of the page; the next navigation clears it unless it is to be kept. */
@@ -13,7 +15,7 @@ export interface AlertMessage {
 export class AlertService {
   private readonly leaving = inject(Leaving);
   private readonly message = signal<AlertMessage | null>(null);
-  private failed?: { readonly attempt: object; readonly told: AlertMessage | null };
+  private failed?: { readonly attempt: object | string; readonly told: AlertMessage | null };
 
   /** Keeps the message for the next page, however often the way there is redirected. */
   keepAfterNavigationChange = false;
@@ -36,13 +38,27 @@ export class AlertService {
     this.show('danger', text, keep);
   }
 
-  /** Shows an error that `retry` of the same `attempt` takes away. */
-  failOf(attempt: object, error?: unknown, text = failureText(error)): void {
+  /**
+   * Shows an error that `retry` of the same `attempt` takes away. With `again` it offers another
+   * try.
+   */
+  failOf(
+    attempt: object | string,
+    error?: unknown,
+    text = failureText(error),
+    again?: AlertMessage['again'],
+  ): void {
     this.error(text);
+    if (again) this.message.update((told) => told && { ...told, again });
+    this.tellsOf(attempt);
+  }
+
+  /** Has `retry` of this attempt take the message on view away. */
+  tellsOf(attempt: object | string): void {
     this.failed = { attempt, told: this.message() };
   }
 
-  retry(attempt: object): void {
+  retry(attempt: object | string): void {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 

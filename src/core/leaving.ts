@@ -13,6 +13,15 @@ import {
 } from '@angular/router';
 import { ConfirmDialogService } from './confirm-dialog.service';
 
+/*
+ * Nobody loses what he has entered without being asked. Each form has an `Entered`, which knows
+ * whether its values are still those that it began with; other pages give reasons of their own by
+ * `askBeforeLoss`. `Leaving` holds the reasons of all that is open, and asks before another page
+ * opens, before a form closes within its page, and before the window closes. While a form is being
+ * sent, the messages that show decide about its input: after a success it counts as saved, after a
+ * failure as unsaved.
+ */
+
 /**
  * Why a page asks before the user leaves it: the key of the question, or "" to let him go. `next`
  * is the page he goes to, unless he only closes something.

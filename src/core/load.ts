@@ -1,4 +1,12 @@
-import { computed, effect, inject, Injector, type Signal, untracked } from '@angular/core';
+import {
+  computed,
+  DestroyRef,
+  effect,
+  inject,
+  Injector,
+  type Signal,
+  untracked,
+} from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
 import { from, map, Observable, type ObservableInput, retry, tap } from 'rxjs';
 import { listOf } from '#protocol/list-of';
@@ -7,6 +15,8 @@ import { askFor } from './asked-for';
 import { Device } from './device/device';
 import { GlobalErrorHandler } from './global-error-handler';
 
+type Status = 'idle' | 'loading' | 'ready' | 'failed';
+
 /**
  * Data that a page or block loads from the server. `value` can always be read: until the data has
  * arrived, and when the server has none, it is the `empty` value.
@@ -14,7 +24,7 @@ import { GlobalErrorHandler } from './global-error-handler';
 export interface Loaded<Value> {
   readonly value: Signal<Value>;
   /** "idle" while the request is undefined; "loading" until there is something to show. */
-  readonly status: Signal<'idle' | 'loading' | 'ready' | 'failed'>;
+  readonly status: Signal<Status>;
   readonly isReady: Signal<boolean>;
   /** Also true during a reload, while `value` is still the old one. */
   readonly isLoading: Signal<boolean>;
@@ -54,13 +64,19 @@ export function load<Value>(
   };
   /** Where a text is wanted, words such as "not found" are data; elsewhere they are a refusal. */
   const isText = typeof empty === 'string';
-  const ask = isText ? <Result>(work: () => Result) => work() : askFor;
+  const ask: typeof askFor = isText ? (work) => work() : askFor;
+  // Also judged here, since `askFor` misses requests that begin only when another one is answered.
   const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;
   let next: ObservableInput<Value> | undefined;
   /**
    * Whether the present request was answered; a reload doesn't reset it, a changed request does.
    */
   let come = false;
+  /** What was there when the page closed: a save that is still under way needs it. */
+  let last: { readonly status: Status; readonly value: Value } | undefined;
+  injector.get(DestroyRef).onDestroy(() => {
+    last = untracked(() => ({ status: status(), value: value() }));
+  });
   const held = rxResource<Value, object | undefined>({
     injector,
     params: () => {
@@ -78,12 +94,17 @@ export function load<Value>(
       );
     },
   });
-  const status = computed(() => {
+  const status = computed((): Status => {
+    if (last) return last.status;
     if (held.status() === 'idle') return 'idle';
     if (held.error()) return held.isLoading() ? 'loading' : 'failed';
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
+  const value = computed(() => {
+    if (last) return last.value;
+    return (isReady() ? (held.value() as Value | null) : empty) ?? empty;
+  });
   const hasCome = computed(() => {
     held.status();
     held.error();
@@ -100,7 +121,7 @@ export function load<Value>(
     { injector },
   );
   return {
-    value: computed(() => (isReady() ? ((held.value() as Value | null) ?? empty) : empty)),
+    value,
     status,
     isReady,
     isLoading: held.isLoading,

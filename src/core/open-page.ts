@@ -91,6 +91,12 @@ export interface PageVisit {
 }
 
 /**
+ * Additions that got no answer, each with what its form held: the server may have stored them. A
+ * dialog that opens anew for the same thing still knows.
+ */
+const unsure = new WeakMap<object, string>();
+
+/**
  * Called by every page as it opens: gives it the user, his rights, and ways to load and act. `name`
  * is what failures are logged under, or the texts of an entry that the event log gets now.
  */
@@ -107,15 +113,6 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
   const busy = signal(false);
-  /**
-   * The action that failed last and the message for it, which goes when the action is tried again.
-   */
-  let failed: { readonly operation: string; readonly told: unknown } | undefined;
-  /**
-   * Additions that got no answer, each with what its form held: the server may have stored them.
-   */
-  const unsure = new Map<object, string>();
-
   /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**
@@ -163,12 +160,10 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const gone = goneText();
+      const attempt = `${component}: ${String(operation)}`;
       if (gone) {
         if (says) says(gone);
-        else {
-          alerts.error(gone);
-          failed = { operation: String(operation), told: alerts.latest() };
-        }
+        else alerts.failOf(attempt, undefined, gone);
         return undefined;
       }
       busy.set(true);
@@ -180,9 +175,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           return undefined;
         }
         Helpers.setLoading(true, true);
-        // The new try may show its result in another place; the old message would still stand then.
-        if (failed?.operation === String(operation) && failed.told === alerts.latest())
-          alerts.clear();
+        alerts.retry(attempt); // the new try may show its result in another place
         const result = await action();
         // A form that still holds its input wasn't accepted, so the doubt about it remains.
         if (adding && !held()) unsure.delete(adding);
@@ -198,7 +191,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         if (says) says(text);
         else if (!quiet) {
           page.tell('', { '*': { type: 'error', ...failure, text } });
-          failed = { operation: String(operation), told: alerts.latest() };
+          alerts.tellsOf(attempt);
         }
         const named = typeof operation === 'string';
         page.report(error, named ? [module, component, operation] : operation);
@@ -244,7 +237,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const isBarred = rights.isReady() && !page.can('view');
       untracked(() => {
         if (isBarred) void router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
-        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED');
+        else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED', () => rights.reload());
         else alerts.retry(rights);
       });
     });

@@ -36,9 +36,10 @@ export class PageExit {
     return hosts.some((host) => location.hostname.includes(host));
   }
 
-  /** Sends this page to the address. */
-  leave(address: string): void {
-    location.assign(address);
+  /** Sends this page to the address. If it `passes`, the browser's back button leads past it. */
+  leave(address: string, passes = false): void {
+    if (passes) location.replace(address);
+    else location.assign(address);
   }
 
   /** Sends the whole window, so that a surrounding frame leaves too. */

@@ -63,6 +63,7 @@ export function failureText(
   text = 'SOMETHING_WENT_WRONG',
   wasOnline = navigator.onLine,
 ): string {
+  if (error instanceof NotThere) return 'NOT_THERE';
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;
   return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';

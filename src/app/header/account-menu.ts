@@ -1,8 +1,8 @@
 import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { CommonService } from '#core/common.service';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -94,10 +94,8 @@ export class AccountMenu {
     this.frame.popOver.set(null); // it would lie over the answer
     try {
       const { domainID } = this.commonService;
-      const rows = await firstValueFrom(
-        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
-      );
-      if (rows.some(({ moduleType }) => kinds.includes(moduleType))) {
+      const rows = await ask(this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'));
+      if (rows?.some(({ moduleType }) => kinds.includes(moduleType))) {
         await this.navigation.navigate(['feedback', 'feedbacklist']);
       } else this.alertService.success('NO_OPEN_FEEDBACK');
     } catch (error) {

@@ -1,7 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { answer } from '#demo-server/answer';
-import { newWorld } from '#demo-server/new-world';
-import { editors, openRecord } from '#testing/editors';
+import { editors, openRecord, sameWorld } from '#testing/editors';
 
 const others: ReadonlySet<string> = new Set([
   'communication/templatecategories', // what its two choices say is its code in the demo
@@ -10,12 +9,8 @@ const others: ReadonlySet<string> = new Set([
 ]);
 const lists = editors.filter(([address]) => !others.has(address));
 
-/** Whose saves undo what has changed since the record itself was opened. */
-const overwriting: ReadonlySet<string> = new Set(['checklistgroups', 'supportmanagement']);
 const cases = (['list', 'record'] as const).flatMap((since) =>
-  lists
-    .filter(([address]) => since === 'list' || !overwriting.has(address))
-    .map(([address, editor = {}]) => [address, since, editor] as const),
+  lists.map(([address, editor = {}]) => [address, since, editor] as const),
 );
 
 /** What a colleague ticks where a form holds no words. */
@@ -37,15 +32,6 @@ function isTicked({ client }: Opened, text: string): boolean {
   const labels = [...client.element().querySelectorAll('label')];
   const box = labels.find(({ textContent }) => textContent.includes(text))?.control;
   return (box as HTMLInputElement | undefined)?.checked === true;
-}
-
-/** The same one each time, with the same codes for what it holds. */
-function sameWorld() {
-  let count = 0;
-  vi.spyOn(crypto, 'randomUUID').mockImplementation(
-    () => `0-0-0-0-${String(count++).padStart(12, '0')}`,
-  );
-  return newWorld();
 }
 
 it.each(cases)(

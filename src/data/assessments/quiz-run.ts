@@ -162,6 +162,12 @@ export class QuizRun {
     await ('locks' in navigator ? navigator.locks.request(name, open) : open());
   }
 
+  /** Goes on here with what another page has taken over, as when that was closed. */
+  async takeBack(): Promise<void> {
+    this.checkOwner();
+    if (!this.isOver()) await this.load({ ...this.launch, isBegun: true });
+  }
+
   private async findOrBegin(launch: QuizLaunch): Promise<void> {
     const kept = await this.kept.find(this.place);
     if (!this.isWanted(launch)) return;

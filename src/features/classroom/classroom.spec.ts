@@ -81,6 +81,23 @@ it('lets a learner answer his invitation, and says why', async () => {
   expect(document.querySelector('app-training-item')?.textContent).toContain('You can’t come');
 });
 
+it('shows an answer that has arrived though nothing came back, also after "Cancel"', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/classroomtraining');
+  const path = paths.acceptRejectCancelAll;
+  client.world.faults.push({ path, times: 1, status: 502, delay: 0, acts: true });
+  await client.click('I can’t come after all');
+  const press = async (button: string) => {
+    document.querySelector<HTMLElement>(`dialog[open] ${button}`)?.click();
+    await client.settle();
+  };
+  await press('.ant-btn-primary, dialog[open] .ant-btn-dangerous');
+  expect(document.querySelector('dialog[open]')?.textContent).toContain('No answer came');
+  await press('button');
+  expect(document.querySelector('dialog[open]')).toBeNull();
+  expect(document.querySelector('app-training-item')?.textContent).toContain('You can’t come');
+});
+
 it('leaves whoever has answered on his page of the list, and its rows in their place', async () => {
   const client = new TestClient({ user: 'learner' });
   const learner = client.tenant.accounts[0]?.person.id ?? 0;

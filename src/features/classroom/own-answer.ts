@@ -46,11 +46,13 @@ export class OwnAnswers {
 
   constructor(private readonly page: PageVisit) {}
 
-  /** Sends an answer. Resolves with whether the server has stored it. */
+  /** Sends an answer. Resolves with whether the server may have stored it: answers get lost. */
   async give(action: OwnAnswer, { batchID, name, role }: Invitation): Promise<boolean> {
     const isTrainer = role.toUpperCase() === 'TRAINER';
     let message = '';
+    let isTried = false;
     const send = async (reason: string): Promise<true> => {
+      isTried = true;
       const record = {
         ...emptyAction(),
         domainID: this.page.visitor.domainID,
@@ -72,7 +74,7 @@ export class OwnAnswers {
       reason: 'REASON',
       act: (reason) => this.page.run('answerTraining', () => send(reason)),
     });
-    if (!isSent) return false;
+    if (!isSent) return isTried;
     if (message === 'CAPACITY EXCEED') await this.modal.error('BATCHCAPACITYEXCEED');
     else this.alerts.success('ANSWER_SENT');
     return true;

@@ -14,7 +14,6 @@ import type {
 import { FAQAdmin } from '#protocol/content/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 
 /** Requests for frequently asked questions and their topics. */
 @Service()
@@ -59,7 +58,7 @@ export class FaqAdminService extends BaseService {
     const query = { DomainID, Ref_Topic_ID: topicID || '0' };
     return this.api
       .get<FaqRow[]>(queryText(`${FAQAdmin.faqbtopic}${topicID}`, query))
-      .pipe(map(given), map(listOf));
+      .pipe(map(listOf));
   }
 
   getTopicByTopic_ID(DomainID: number, topicID: number | string): Observable<FaqTopicDetails[]> {

@@ -1,3 +1,4 @@
+import { WishListCount } from '#data/fittings/wish-list-count';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
@@ -37,6 +38,31 @@ it('picks the only product of a tall unit and its only basket, and takes them ba
   expect(client.text()).not.toContain('Wire basket');
   await client.choose('CabinetWidth', '450');
   expect(client.text()).not.toContain('Bottle pull-out');
+});
+
+it('asks before articles whose answer got lost go to the wish list again', async () => {
+  const client = await open('/b2b/kitchenfittings/40');
+  for (const [field, size] of Object.entries({ Height: 2000, Width: 300, Depth: 500 })) {
+    await client.choose(`Cabinet${field}`, String(size));
+  }
+  const fault = { path: BOM.AddWishList, times: 1, status: 502, delay: 0, acts: true };
+  client.world.faults.push(fault);
+  const added = () => asked(client, BOM.AddWishList).length;
+  await client.click('Add to wish list');
+  expect(client.text()).toContain('it may have worked');
+  expect(client.get(WishListCount).count()).toBe(302);
+  await client.click('Close');
+
+  await client.click('Add to wish list');
+  await client.click('Cancel');
+  expect(added()).toBe(1);
+  expect(client.element().querySelector('app-displaymessage')).toBeNull();
+  await client.click('Add to wish list');
+  await client.click('Try again');
+  expect(added()).toBe(2);
+  await client.click('Close');
+  await client.click('Add to wish list');
+  expect(added()).toBe(3);
 });
 
 it('weighs the door for a lift-up fitting, at the height of its cabinet', async () => {

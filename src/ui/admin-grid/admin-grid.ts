@@ -349,7 +349,7 @@ export class AdminGrid<Row extends object> {
 
   protected direction({ field }: GridColumn<Row>): 'ascending' | 'descending' | null {
     const order = this.order();
-    if (order?.field !== field) return null;
+    if (!order || order.field !== field) return null;
     return order.isDescending ? 'descending' : 'ascending';
   }
 

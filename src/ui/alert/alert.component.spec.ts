@@ -1,6 +1,7 @@
 import { Component } from '@angular/core';
 import { Router, RouterOutlet } from '@angular/router';
 import { AlertService } from '#core/alert.service';
+import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 import { AlertComponent } from './alert.component';
 
@@ -42,4 +43,15 @@ it('keeps a message for one page, also when that sends on to another', async () 
 
   await client.open('/b2b/form');
   expect(client.text()).toBe('');
+});
+
+it('offers another try where a page without list or form got no rights', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
+  client.world.faults.push(lost);
+  await client.openEntry('communication/triggeraudience');
+  expect(client.text()).toContain('What your account may do here could not be loaded');
+  await client.click('Try again');
+  expect(client.text()).not.toContain('could not be loaded');
+  expect(client.text()).toContain('Send');
 });

@@ -60,6 +60,7 @@ import { sectionLines } from './section-lines';
 
 /** Members that have to fit one another. */
 const together = [
+  ['banner', 'bannerName'],
   ['isDrawn', 'questions'],
   ['startDay', 'startTime', 'endDay', 'endTime'],
   ['measured', 'proficiencies'],

@@ -15,6 +15,19 @@ it('lets the page scroll again when the badges can’t be had, and says nothing 
   expect(overlay()?.hidden).toBe(true);
 });
 
+it('goes by Escape, and the server hears of it all the same', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const client = new TestClient({ user: 'learner' });
+  const popup = await client.show(BadgePopupAnimationComponent);
+  await popup.showBadgeAnimation();
+  await expect.poll(() => overlay()?.hidden).toBe(false);
+
+  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape' }));
+  await expect.poll(() => overlay()?.hidden).toBe(true);
+  await vi.advanceTimersByTimeAsync(5000);
+  expect(client.requests.at(-1)?.url).toContain('Action=POST');
+});
+
 it('congratulates each time it is asked to, also without a badge', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const client = new TestClient({ user: 'lower' });

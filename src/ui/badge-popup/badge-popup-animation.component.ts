@@ -34,6 +34,7 @@ import { prepareConfetti } from './confetti-surface';
   styleUrl: './badge-popup-animation.component.css',
   encapsulation: ViewEncapsulation.None,
   imports: [TranslatePipe],
+  host: { '(click)': 'hide()', '(document:keydown.escape)': 'hide()' },
 })
 export class BadgePopupAnimationComponent extends BaseComponent {
   private readonly service = inject(BadgeAnimationService);
@@ -51,9 +52,8 @@ export class BadgePopupAnimationComponent extends BaseComponent {
     this.isShown.set(true);
     // The server hears of it even if the page has been left by then.
     setTimeout(() => {
-      this.isShown.set(false);
+      this.hide();
       void this.postBadgeViewData();
-      document.body.classList.remove('remove_scroll');
     }, 5000);
     if (matchMedia('(prefers-reduced-motion: reduce)').matches) return;
     prepareConfetti();
@@ -66,6 +66,11 @@ export class BadgePopupAnimationComponent extends BaseComponent {
     } catch (error) {
       this.report(error, 'postBadges');
     }
+  }
+
+  protected hide(): void {
+    this.isShown.set(false);
+    document.body.classList.remove('remove_scroll');
   }
 
   private domainID(): string {

@@ -40,5 +40,7 @@ export function firstValue(field: UserFieldDefinition, stored: readonly FieldVal
   const known = stored.find((one) => idText(one.id) === idText(id));
   if (!known || isSecret(field)) return { id, start: '', end: '' };
   const isDay = kindOf(field) === 'day' || kindOf(field) === 'days';
-  return isDay ? { id, start: recordDay(known.start), end: recordDay(known.end) } : known;
+  return isDay
+    ? { id, start: recordDay(known.start), end: recordDay(known.end) }
+    : { ...known, id };
 }

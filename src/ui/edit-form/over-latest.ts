@@ -109,7 +109,7 @@ export function knownAgain<Row>(
   });
 }
 
-/** The same for a list with a place for each language. */
+/** The same for a list with a text or picture for each language. */
 export function textsOverLatest<Text>(
   entered: readonly Text[],
   opened: readonly Text[],

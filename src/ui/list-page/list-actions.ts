@@ -19,8 +19,6 @@ export interface ListActions<Row, Flag extends string = string> {
   send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
   /** What the server's words mean. After a refusal the rows stay ticked. */
   readonly replies?: Replies;
-  /** Whether refusals and replies stand in the dialog, in place of the top of the page. */
-  readonly inDialog?: boolean;
   /** What the user reads without a reply; a general message unless given. */
   readonly failure?: ReplyMeaning;
   /** What became of each row; no lines where the page tells by itself what a reply means. */

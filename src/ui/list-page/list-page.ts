@@ -19,7 +19,6 @@ import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
 import { Leaving } from '#core/leaving';
-import { ModalService } from '#core/modal.service';
 import { NavigationService } from '#core/navigation.service';
 import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
@@ -68,7 +67,6 @@ export class ListPage<Row extends object> implements FormHost {
   private readonly latestRow = injectLatestRow();
   private readonly leaving = inject(Leaving);
   private readonly life = inject(DestroyRef);
-  private readonly modal = inject(ModalService);
   private readonly navigation = inject(NavigationService);
   private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
@@ -266,7 +264,7 @@ export class ListPage<Row extends object> implements FormHost {
     this.lines.set([]);
     const refusal = rows.length ? actions.refusal?.(rows, action.flag) : actions.whenNone;
     const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');
-    if (refusal) this.refuse(refusal);
+    if (refusal) this.page().tell('', { '*': { type: 'error', text: refusal, keep: true } });
     else if (question) await this.confirm(question, action, rows);
     else this.lines.set((await this.act(action, rows)) ?? []);
   }
@@ -307,7 +305,7 @@ export class ListPage<Row extends object> implements FormHost {
       const { replies } = actions;
       const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
       if (isDone && !actions.keepsTicks) this.untickRows(rows);
-      if (replies) this.tell(reply, replies);
+      if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
     return this.page().run(actions.name, send, { failure: actions.failure });
@@ -318,21 +316,6 @@ export class ListPage<Row extends object> implements FormHost {
     if (!key) return;
     const gone = new Set(rows.map((row) => String(row[key])));
     this.ticked.update((ticked) => new Set([...ticked].filter((id) => !gone.has(id))));
-  }
-
-  private refuse(reason: string): void {
-    if (this.actions()?.inDialog) void this.modal.error(reason);
-    else this.alertService.error(reason, true);
-  }
-
-  private tell(reply: unknown, replies: Replies): void {
-    if (!this.actions()?.inDialog) {
-      this.page().tell(reply, replies);
-      return;
-    }
-    const { log } = readReply(reply, replies).meaning;
-    if (log) this.page().log(log);
-    void this.page().tellInDialog(reply, replies);
   }
 
   /** Rows in the order in which their action wants them. */

@@ -200,7 +200,6 @@ export class TopicMaintenance {
       const reply = await this.answerTo(work.save(change));
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
-      if (!work.keepsMessage) this.endMessage(3000);
     };
     await this.page().run('saveAddTopic', save, { adding: !topic && opened });
     window.scrollTo({ top: 0 });
@@ -233,10 +232,6 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await this.answerTo(work.act(ids, flag));
       const isDone = this.page().tell(reply, work.actReplies);
-      if (work.actMessageEnds) {
-        this.endMessage(work.actMessageEnds);
-        this.page().after(work.actMessageEnds, () => this.topics().reload());
-      }
       if (isDone || !work.keepsRefused) this.ticked.set(new Set());
       // Of several the server may have refused one only.
       if (isDone || !work.refusesWhole) this.topics().reload();
@@ -258,13 +253,5 @@ export class TopicMaintenance {
     const topics = this.topics().value();
     const names = ids.map((id) => `“${topics.find((topic) => topic.id === id)?.name ?? id}”`);
     return names.length > 10 ? `${names.slice(0, 10).join(', ')}, …` : names.join(', ');
-  }
-
-  /** Takes the message away, unless another one has followed. */
-  private endMessage(milliseconds: number): void {
-    const told = this.alertService.latest();
-    this.page().after(milliseconds, () => {
-      if (this.alertService.latest() === told) this.alertService.clear();
-    });
   }
 }

@@ -40,16 +40,12 @@ export const topicWords: TopicWords = {
 export interface TopicWork {
   /** What people read; the words for topics unless given. */
   readonly words?: TopicWords;
-  /** Whether what became of a save stays to be read; else it goes after three seconds. */
-  readonly keepsMessage?: boolean;
   save(change: TopicChange): ObservableInput<unknown>;
   act(ids: readonly string[], flag: string): ObservableInput<unknown>;
   /** What can be done to ticked topics. Actions without a `question` are done at once. */
   readonly actions: readonly ListAction[];
   readonly saveReplies: Replies;
   readonly actReplies: Replies;
-  /** Milliseconds until the message of an action goes, and the tree is loaded once more; else it stays. */
-  readonly actMessageEnds?: number;
   /** What pictures topics can have; without it they have none. */
   readonly picture?: FileRule;
   /** Whether the user may choose to tick several. */

@@ -115,6 +115,19 @@ it('removes a package from a phone that has no room for its lists', async () => 
   expect(phone.disk.entries.has(`data/${localPath}/index.html`)).toBe(false);
 });
 
+it('removes what was downloaded from a full phone, however small it is', async () => {
+  const { client, download, list, phone } = await openPhone([course(1)]);
+  await download(1, 'http://t/a/b/c/lessons/1.zip');
+  const remove = phone.disk.remove.bind(phone.disk);
+  phone.disk.isFull = true;
+  phone.disk.remove = (path) => {
+    remove(path);
+    if (!path.includes('lessons')) phone.disk.isFull = false;
+  };
+  await client.get(PhonePackages).remove('downloadedpackeged/lessons');
+  expect(list().courses).toMatchObject([{ IsDownloaded: '0' }]);
+});
+
 it('lets a download begin anew that the app’s end has broken off', async () => {
   const localPath = 'downloadedpackeged/lessons';
   const { list, phone } = await openPhone([course(1, { IsDownloaded: 'pending', localPath })], {

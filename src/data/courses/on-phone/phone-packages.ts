@@ -62,8 +62,12 @@ export class PhonePackages {
     return isThere;
   }
 
-  /** Enters a download, and finds a folder for it that nothing else needs. */
+  /**
+   * Enters a download, and finds a folder for it that nothing else needs. Reserves room first if
+   * there is enough, so that it can be removed again from a full phone.
+   */
   async enter(item: KeptItem, address: string, FileName: string): Promise<PackagePlace> {
+    await this.room.set().catch(() => undefined);
     const { folderPart, module: Module } = downloadKinds[item.kind];
     const path = (address.split('?', 1)[0] ?? '').replaceAll('\\', '/');
     const parts = path.split('/');

@@ -78,7 +78,6 @@ export class AssessmentCategoryComponent extends BaseComponent {
     allowsSeveral: true,
     severalOnly: ['activate', 'deactivate'],
     closesWithMode: true,
-    keepsMessage: true,
     words: {
       add: 'NEW_ASSESSMENT_CATEGORY',
       change: 'CHANGE_ASSESSMENT_CATEGORY',

@@ -2,6 +2,7 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
 import type { ReplyTable } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
@@ -33,6 +34,7 @@ const textsOf = (condition: Partial<RuleCondition> = {}) => ({
   imports: [ConditionEvents, FirstStep, FormField, FormRow, TranslatePipe],
 })
 export class ConditionEditor {
+  private readonly alerts = inject(AlertService);
   private readonly conditionService = inject(RuleConditionService);
   private readonly list = inject(FormHost);
 
@@ -53,6 +55,10 @@ export class ConditionEditor {
     const { domainID, userCode } = page.visitor;
     const save = async () => {
       const latest = await this.latest();
+      if (!latest) {
+        this.alerts.error('ROW_GONE');
+        return false;
+      }
       const typed = overLatest(this.form().value(), this.saved(), latest);
       const name = typedText(typed.name, latest.name);
       const about = typedText(typed.about, latest.about);
@@ -77,13 +83,13 @@ export class ConditionEditor {
     return isSaved === true;
   };
 
-  /** The texts as colleagues have left them. */
+  /** The texts as colleagues have left them; undefined if they have deleted the condition. */
   private async latest() {
     const code = this.code();
     if (!code) return this.saved();
     const { domainID } = this.list.page().visitor;
     const rows = await ask(this.conditionService.getRuleConditionList(domainID));
     const row = rows?.find((one) => one.Rule_Condition_Code === code);
-    return row ? textsOf(row) : this.saved();
+    return row ? textsOf(row) : this.isNew() ? this.saved() : undefined;
   }
 }

@@ -225,6 +225,8 @@ export class RuleAssignments {
     // Not by their codes: a save that got no answer may have stored the new ones.
     const idOf = ({ moduleCode, objectID }: RuleRow) => `${moduleCode} ${objectID}`;
     const rows = rowsOverLatest(this.rows(), opened.rows, latest.rows, idOf);
+    // A colleague may have made it progressive since.
+    const isProgressive = this.isProgressive() || Boolean(latest.filter && !opened.filter);
     return {
       Created_By: this.page().visitor.userCode,
       Ref_Domain_ID: this.domainID(),
@@ -232,7 +234,7 @@ export class RuleAssignments {
       // While nothing is assigned, the server may not tell these.
       Audience_Code: audience || entered.audience,
       RuleCondition_Code: condition || entered.condition,
-      Rules_Data: rulesData(rows, this.isProgressive() ? filter || entered.filter : undefined),
+      Rules_Data: rulesData(rows, isProgressive ? filter || entered.filter : undefined),
       Flag: 'INSERT',
     };
   }

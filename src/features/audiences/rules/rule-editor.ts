@@ -11,6 +11,7 @@ import {
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ask } from '#core/asked-for';
 import { typedText } from '#core/typed-text';
@@ -36,6 +37,7 @@ import { ruleReplies } from './rule-replies';
   imports: [DayField, FirstStep, FormField, FormRow, RuleAssignments, TranslatePipe],
 })
 export class RuleEditor {
+  private readonly alerts = inject(AlertService);
   private readonly changes = inject(ChangeDetectorRef);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly session = inject(AppSessionObject);
@@ -89,6 +91,10 @@ export class RuleEditor {
     const page = this.list.page();
     const save = async () => {
       const latest = await this.latest();
+      if (!latest) {
+        this.alerts.error('ROW_GONE');
+        return false;
+      }
       const typed = overLatest(this.form().value(), this.saved(), latest, ['from', 'until']);
       const name = typedText(typed.name, latest.name);
       const rule = { ...typed, name, about: typedText(typed.about, latest.about) };
@@ -123,7 +129,7 @@ export class RuleEditor {
     return isSaved === true;
   };
 
-  /** The values as colleagues have left them. */
+  /** The values as colleagues have left them; undefined if they have deleted the rule. */
   private async latest() {
     const code = this.code();
     if (!code) return this.saved();
@@ -131,7 +137,8 @@ export class RuleEditor {
     const rules = await ask(this.ruleService.GetRulesList(domainID));
     const rule = rules?.find((one) => one.Rule_Code === code);
     const { isForPast } = this.saved(); // belongs to a single save
-    return rule ? { ...valuesOf(rule), isForPast } : this.saved();
+    if (rule) return { ...valuesOf(rule), isForPast };
+    return this.isNew() ? this.saved() : undefined;
   }
 }
 

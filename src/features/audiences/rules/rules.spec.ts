@@ -121,6 +121,30 @@ it('assigns what colleagues have added since the rule was opened, not what they 
   expect(client.text()).not.toContain('For trainers');
 });
 
+it('keeps the steps of a rule that a colleague has made progressive since', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('Safety, north');
+  const rule = stored('Safety, north');
+  if (!rule) throw new Error('There is no such rule');
+  rule.objects = rule.objects.map((one) => ({ ...one, Days: 7, OnBasisOf: 'JOIN' }));
+  await enter('Due: Passwords that last', '14');
+  await save();
+  expect(rule.objects).toMatchObject([
+    { dueDays: '14', Days: '7', OnBasisOf: 'JOIN' },
+    { Days: '7', OnBasisOf: 'JOIN' },
+  ]);
+});
+
+it('says that a colleague has deleted the rule whose name is saved', async () => {
+  const { client, sent } = await openRules();
+  await client.click('Safety, north');
+  rulesOf(client.tenant).shift();
+  await client.type('Description', 'For them all');
+  await client.click('Save the rule');
+  expect(client.text()).toContain('This entry is no longer in the list.');
+  expect(sent(paths.AddAudienceRule)).toEqual([]);
+});
+
 it('asks nobody who has taken back what he typed into a row', async () => {
   const { client, enter, cell } = await openRules();
   await client.click('Safety, north');

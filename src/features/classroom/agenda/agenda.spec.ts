@@ -197,3 +197,17 @@ it('tells participants all that was written for them, and trainers only if they 
     expect(client.text().includes('Tomas Okafor')).toBe(showTrainer);
   }
 });
+
+it('takes no marks over to another session when a colleague has deleted theirs', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await openAgenda(client, 7, 'TRAINER');
+  await client.click('Attendance');
+  await client.click('Next');
+  await client.tick('Ana Lindqvist');
+  const batch = batchIn(client, 7);
+  batch.sessions = batch.sessions.slice(0, 1);
+  await client.click('Send marks (1)');
+  expect(client.text()).toContain('Something went wrong');
+  expect(document.querySelector('dialog .steps')?.textContent).toContain('Session 1');
+  expect(client.text()).toContain('Send marks (0)');
+});

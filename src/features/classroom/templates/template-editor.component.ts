@@ -134,12 +134,11 @@ export class TemplateEditorComponent extends BaseComponent {
 
   private async send(name: string, template: TrainingTemplate, text: string): Promise<boolean> {
     const modal = this._base._modalService;
-    const before = this.stored.value();
     const isSaved = await this.page.run(
       place(name),
       async () => {
         const latest = template.templateID && (await ask(this.loadTemplate()));
-        const own = latest ? templateOver(template, before, latest) : template;
+        const own = latest ? templateOver(template, this.stored.value(), latest) : template;
         const record = templateRecord(own, this.domainID);
         const [refusal] =
           (await firstValueFrom(this._trainingTemplateService.setTemplate(record))) ?? [];

@@ -1,8 +1,8 @@
 import { Component, inject } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
-import { openPage } from '#core/open-page';
-import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
+import { openPage, type PageVisit } from '#core/open-page';
+import { readReply, type ReplyMeaning, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { MasterAction } from '#protocol/classroom/masters';
 import type { TrainingTemplateRow } from '#protocol/classroom/templates';
@@ -40,7 +40,7 @@ const replies: ReplyTable = {
       add="NEW_TEMPLATE"
       rowKey="templateID"
       [addPage]="editor('0')"
-      [page]="page"
+      [page]="inDialogs"
       [rows]="templates"
       [columns]="columns"
       [sortedBy]="{ field: 'templateName' }"
@@ -59,6 +59,16 @@ export class TemplateListComponent extends BaseComponent {
     action: `${this.say(page)}Clicked`,
     message: 'CLICKEDSUCCESSFUL',
   });
+  /** This page, but it tells in a dialog what became of an action. */
+  protected readonly inDialogs: PageVisit = {
+    ...this.page,
+    tell: (reply, replies) => {
+      const { log, type } = readReply(reply, replies).meaning;
+      if (log) this.page.log(log);
+      void this.page.tellInDialog(reply, replies);
+      return type === 'success';
+    },
+  };
   private readonly domainID = this.page.visitor.domainID;
   protected readonly templates = load(
     ['Classroom Training Template', 'TMSTemplateListComponent', 'getTemplateList'],
@@ -91,7 +101,6 @@ export class TemplateListComponent extends BaseComponent {
       { flag: 'DELETE', right: 'delete', question: 'DELETE_TEMPLATES' },
     ],
     whenNone: 'SELECTTEMPLATE',
-    inDialog: true,
     refusal: (rows, flag) => {
       const isAll = (wanted: boolean) =>
         rows.every(({ active_Flag }) => isOn(active_Flag) === wanted);

@@ -54,7 +54,11 @@ export class AttendanceDialog extends TrainingActionDialog {
     ...this.lists().flatMap(({ attendances }) => attendances ?? []),
     ...this.added(),
   ]);
-  protected readonly marks = signal<Choices>(noChoices);
+  /** The marks for the open session. They never go over to another one. */
+  protected readonly marks = linkedSignal<string, Choices>({
+    source: this.timingID,
+    computation: () => noChoices,
+  });
   protected readonly fault = signal('');
 
   protected idOf({ userCode = '', userID }: AttendanceEntry): string {
@@ -112,7 +116,6 @@ export class AttendanceDialog extends TrainingActionDialog {
       !(await this.confirmDialog.confirm('DROP_MARKS', { params: { count }, button: 'DROP' }))
     )
       return;
-    this.marks.set(noChoices);
     this.timingID.set(String(next.timingID));
   }
 
@@ -131,6 +134,7 @@ export class AttendanceDialog extends TrainingActionDialog {
     );
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');
+      this.changed.emit(); // the session may be gone, or the marks stored though no answer came
       return;
     }
     const { message, Operation: unknown } = done.reply?.[0] ?? {};

@@ -16,11 +16,13 @@ it.each([
 });
 
 it.each([
-  ['2026-03-09', false],
-  ['2026-03-10', false],
-  ['2026-03-11', true],
-])('on %s a session until the 10th is over: %s', (day, isIt) => {
-  expect(isOver(overnight, day)).toBe(isIt);
+  ['2026-03-10T05:59:00', overnight, false],
+  ['2026-03-10T06:00:00', overnight, true],
+  ['2026-03-09T23:59:00', { start: '2026-03-09T09:00:00' }, false],
+  ['2026-03-10T00:00:00', { start: '2026-03-09T09:00:00' }, true],
+  ['2026-03-09T12:00:00', { start: '2026-03-09T09:00:00', end: '2026-03-09T00:00:00' }, false],
+])('at %s %j is over: %s', (now, row, isIt) => {
+  expect(isOver(row, now)).toBe(isIt);
 });
 
 it.each([

@@ -81,9 +81,10 @@ export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean 
   return start.startsWith(day) || (start < day && isAfter);
 }
 
-/** Whether an entry has ended. One that began earlier may still go on. */
-export const isOver = (row: TrainingEventRow, today: string): boolean =>
-  row.start.slice(0, 10) < today && !isOnDay(row, today);
+/** Whether an entry has ended by this moment, "2026-03-09T14:05:00". Without an end it takes a day. */
+export function isOver({ end = '', start }: TrainingEventRow, now: string): boolean {
+  return end > start ? end <= now : start.slice(0, 10) < now.slice(0, 10);
+}
 
 /** The hours that the calendar shows: working hours, and others if there are entries. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {

@@ -74,7 +74,12 @@ export class TrainingList extends BaseComponent {
   private readonly isLast = computed(() => this.page.isReady() && this.items().length < pageSize);
   protected readonly hasEarlier = computed(() => this.listViewPageIndex() >= 0 || !this.isLast());
   protected readonly hasLater = computed(() => this.listViewPageIndex() < 0 || !this.isLast());
-  protected readonly today = dayText(new Date());
+  /** When the rows came. */
+  protected readonly now = computed(() => {
+    this.page.value();
+    const now = new Date();
+    return `${dayText(now)}T${now.toTimeString().slice(0, 8)}`;
+  });
   protected readonly isOver = isOver;
 
   private isStepping = false;

@@ -3,6 +3,7 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { whenBack } from '#core/when-back';
 import type { TrainingNameRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -107,4 +108,13 @@ export class TrainingNamesComponent extends BaseComponent {
       },
     },
   };
+
+  constructor() {
+    super();
+    // Who misses a category or topic adds it in another tab, and comes back to his open form.
+    whenBack(() => {
+      this.categories.reload();
+      this.topics.reload();
+    });
+  }
 }

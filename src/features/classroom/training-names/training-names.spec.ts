@@ -1,4 +1,4 @@
-import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
+import { categoriesOf, trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { TestClient } from '#testing/test-client';
 
@@ -70,6 +70,19 @@ it('changes a name in its place, and keeps what was typed when that fails', asyn
   await tickTopic();
   await client.click('Save');
   expect(sent().at(-1)).toMatchObject({ trainingID: 0, categoryID: null });
+});
+
+it('offers a category that was added in another tab while the form is open', async () => {
+  const { client } = await openNames();
+  await client.click('New training name');
+  await client.type('Training name', 'Beacons at night');
+  const added = { id: 99, name: 'Weather', abbreviation: 'W', description: '', isActive: true };
+  categoriesOf(client.tenant).push(added);
+  await client.comeBack();
+  await client.choose('training-category', 'Weather');
+  expect(client.element().querySelector<HTMLInputElement>('#training-name')?.value).toBe(
+    'Beacons at night',
+  );
 });
 
 it('deletes a name that nobody needs any more', async () => {

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, type Observable, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { packTexts } from '#protocol/communication/packed-texts';
 import type { MasterRow } from '#protocol/communication/records';
@@ -159,7 +160,8 @@ export class LayoutForm {
     const request = defer(async () => {
       const details = this.loadDetails();
       const latest = (details && (await ask(details))) ?? [];
-      const record = this.recordOver(latest.length ? latest : this.details.value());
+      if (details && !latest.length) throw new NotThere('There is no such layout');
+      const record = this.recordOver(latest);
       return firstValueFrom(this.service.ManageTemplateLayout(record));
     });
     return this.list.save('createNewRecord', request, {

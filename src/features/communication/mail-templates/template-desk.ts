@@ -2,6 +2,7 @@ import { Component, computed, inject, input, output } from '@angular/core';
 import { map, type Observable, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
+import { NotThere } from '#core/refusal';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
 import { FormHost } from '#ui/edit-form/form-host';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -63,10 +64,13 @@ export class TemplateDesk {
     () => this.lists.isReady() && (!this.entry() || this.details.value().length > 0),
   );
 
-  /** The template as it is now; undefined for a new one, or if it can't be found any more. */
+  /** The template as it is now; undefined for a new one. */
   protected readonly latest = async (): Promise<Partial<MailTemplateRecord> | undefined> => {
     const request = this.loadTemplate();
-    return request && (await ask(request))?.[0];
+    if (!request) return undefined;
+    const [latest] = (await ask(request)) ?? [];
+    if (!latest) throw new NotThere('There is no such template');
+    return latest;
   };
 
   private loadTemplate(): Observable<Partial<MailTemplateRecord>[]> | undefined {

@@ -10,6 +10,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { injectSay } from '#core/say';
 import type { MailTemplateRecord } from '#protocol/communication/templates';
@@ -96,7 +97,7 @@ export class TemplateForm {
   readonly lists = input.required<TemplateLists>();
   /** The stored template; undefined for a new one. */
   readonly stored = input<Partial<MailTemplateRecord>>();
-  /** Asks for it as colleagues have left it; resolves with undefined if it isn't stored. */
+  /** Asks for it as colleagues have left it; resolves with undefined for a new one. */
   readonly latest = input.required<() => Promise<Partial<MailTemplateRecord> | undefined>>();
   readonly switched = output<TemplateKind>();
 
@@ -300,11 +301,9 @@ export class TemplateForm {
     }
     await this.page.run('GetTemplateLayoutDetails', async () => {
       const { domainID } = this.page.visitor;
-      const rows = await firstValueFrom(
-        this.service.GetTemplateLayoutDetails(domainID, this.accountID, code),
-      );
+      const rows = await ask(this.service.GetTemplateLayoutDetails(domainID, this.accountID, code));
       const languages = this.languages.tabs();
-      if (!rows.length || !languages.length) {
+      if (!rows?.length || !languages.length) {
         this.alerts.error('SOMETHING_WENT_WRONG');
         return;
       }
@@ -327,7 +326,7 @@ export class TemplateForm {
   private save(): Promise<void> {
     const isStandard = this.isStandard();
     const request = defer(async () => {
-      const record = this.recordOver((await this.latest()()) ?? this.stored());
+      const record = this.recordOver(await this.latest()());
       const reply = isStandard
         ? this.service.CreateUpdate(record)
         : this.service.CreateUpdateCustomTemplate(customRecord(record));

@@ -5,6 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { readReply } from '#core/reply-table';
 import type { MasterRow } from '#protocol/communication/records';
 import { numberOf } from '#protocol/number-of';
@@ -45,11 +46,6 @@ const textsIn = (row: MasterRow | undefined, languages: readonly LanguageRow[]) 
     ({ Ref_Language_ID: id }) =>
       textsOf(row).find((one) => String(one.refLanguageID) === String(id))?.signatureContent,
   );
-
-function keysIn(row: MasterRow | undefined, offered: SignatureSource['offered']): string[] {
-  const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
-  return offered.flatMap(({ id }) => (codes.includes(id) ? id : []));
-}
 
 /** Whether the signature is for all tenants. It then belongs to none. */
 function isForAll(row: MasterRow | undefined): boolean {
@@ -141,7 +137,7 @@ export class SignatureForm {
         const typed = before?.value;
         return {
           ...(typed ?? namesIn(row)),
-          keys: typed && before.source.offered === offered ? typed.keys : keysIn(row, offered),
+          keys: typed && before.source.offered === offered ? typed.keys : this.keysIn(row),
           texts:
             typed && before.source.languages === languages
               ? typed.texts
@@ -189,9 +185,6 @@ export class SignatureForm {
   private async createNewRecord(): Promise<void> {
     const { master, page, rows } = this.of();
     const { domainID: refDomainID, id: refUserID } = page.visitor;
-    // Read now, since they are gone once the user has left the page.
-    const entered = this.form().value();
-    const lists = { languages: this.languages.value(), offered: this.offeredKeys() };
     const replies = savedReplies(master.says);
     this.others ??= new Set(
       rows.value().flatMap((row) => (row === this.row() ? [] : textsOf(row).map(codeOf))),
@@ -199,7 +192,7 @@ export class SignatureForm {
     const save = async () => {
       const latest = await this.readLatest();
       if (!latest) await this.readStored();
-      const { keys, names, texts } = this.valuesOver(latest, entered, lists);
+      const { keys, names, texts } = this.valuesOver(latest);
       const record = {
         ...master.blank,
         ...(latest ?? this.row()),
@@ -210,14 +203,16 @@ export class SignatureForm {
         refUserID,
         isGlobal: this.isGlobal(),
         isGlobalOld: isForAll(this.row()),
-        templateKeyCodes: lists.offered.flatMap(({ id }) => (keys.has(id) ? id : [])).join(),
+        templateKeyCodes: this.offeredKeys()
+          .flatMap(({ id }) => (keys.has(id) ? id : []))
+          .join(),
       };
       const stored = this.texts();
       const modifyFlag = this.row() !== undefined || stored.length > 0;
       const failures: unknown[] = [];
       const refusals = new Set<string>();
       const outcomes = await Promise.all(
-        lists.languages.map(async ({ Ref_Language_ID: id }, i) => {
+        this.languages.value().map(async ({ Ref_Language_ID: id }, i) => {
           const own = stored.find((one) => String(one.refLanguageID) === String(id));
           const request = this.service.CreateUpdate({
             ...record,
@@ -248,17 +243,19 @@ export class SignatureForm {
     await page.run(master.logs.save, save);
   }
 
-  /** What was entered, over the signature as colleagues have left it. */
-  private valuesOver(
-    latest: MasterRow | undefined,
-    { keys, texts, ...names }: SignatureValues,
-    { languages, offered }: SignatureSource,
-  ) {
+  private keysIn(row: MasterRow | undefined): readonly string[] {
+    const codes = String(row?.['templateKeyCodes'] ?? '').split(',');
+    return this.offeredKeys().flatMap(({ id }) => (codes.includes(id) ? id : []));
+  }
+
+  /** What the form holds, over the signature as colleagues have left it. */
+  private valuesOver(latest: MasterRow | undefined) {
+    const { keys, texts, ...names } = this.form().value();
     if (!latest) return { keys: new Set(keys), names, texts };
-    const row = this.row();
+    const [row, languages] = [this.row(), this.languages.value()];
     const keysOf = (codes: readonly string[]) => ({ keys: new Set(codes) });
     return {
-      ...overLatest(keysOf(keys), keysOf(keysIn(row, offered)), keysOf(keysIn(latest, offered))),
+      ...overLatest(keysOf(keys), keysOf(this.keysIn(row)), keysOf(this.keysIn(latest))),
       names: overLatest(names, namesIn(row), namesIn(latest)),
       texts: textsOverLatest(texts, textsIn(row, languages), textsIn(latest, languages)),
     };
@@ -269,12 +266,13 @@ export class SignatureForm {
    * it is. Undefined for a new one, and for one that begins with new texts.
    */
   private async readLatest(): Promise<MasterRow | undefined> {
-    const row = this.isSwitched() ? undefined : this.row();
-    if (!row) return undefined;
-    const codes = new Set(textsOf(row).map(codeOf).filter(Boolean));
+    const opened = this.isSwitched() ? [] : textsOf(this.row());
+    const codes = new Set(opened.map(codeOf).filter(Boolean));
+    if (!codes.size) return undefined;
     const rows = await ask(this.service.GetGridData(this.of().page.visitor.domainID));
     const latest = rows?.find((one) => textsOf(one).some((text) => codes.has(codeOf(text))));
-    if (latest) this.texts.set(textsOf(latest));
+    if (!latest) throw new NotThere('There is no such signature');
+    this.texts.set(textsOf(latest));
     return latest;
   }
 

@@ -1,8 +1,10 @@
 import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import {
   type BadgeConditionBody,
@@ -16,6 +18,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
@@ -53,7 +56,7 @@ const everything = { ...noObjects, isAll: true };
 @Component({
   selector: 'app-badge-conditions',
   templateUrl: './badge-conditions.html',
-  imports: [AdminGrid, EditorSection, FormRow, NumbersDirective, ObjectPicker, TranslatePipe],
+  imports: [AdminGrid, EditorSection, FormRow, Lock, NumbersDirective, ObjectPicker, TranslatePipe],
 })
 export class BadgeConditions {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -168,13 +171,14 @@ export class BadgeConditions {
     this.changed.emit();
   }
 
-  private async detailsOf(code: string): Promise<BadgeConditionDetails | undefined> {
-    const request = this.service.RuleConDetails(this.domainID(), code);
-    return listOf(await whenDone(request))[0];
+  private async detailsOf(code: string): Promise<BadgeConditionDetails> {
+    const [details] = listOf(await ask(this.service.RuleConDetails(this.domainID(), code)));
+    if (!details) throw new NotThere(`No condition ${code}`);
+    return details;
   }
 
   /** The condition as colleagues have left it, with what was changed here. */
-  private over(latest: BadgeConditionDetails | undefined, own: BadgeConditionBody) {
+  private over(latest: BadgeConditionDetails, own: BadgeConditionBody) {
     const [before, now] = [this.stored, latest].map((one) => one && this.written(one));
     return overLatest(own, { ...own, ...before }, { ...own, ...now }, taskParts);
   }
@@ -197,7 +201,6 @@ export class BadgeConditions {
     if (!(await this.unsaved.mayLeave())) return;
     const fill = async () => {
       const details = await this.detailsOf(RuleCondition_Code);
-      if (!details) return;
       this.reset();
       this.stored = details;
       this.edited.set(RuleCondition_Code);

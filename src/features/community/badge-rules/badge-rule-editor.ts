@@ -3,6 +3,7 @@ import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
 import { Entered, untaken } from '#core/leaving';
+import { NotThere } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import type { BadgeRuleRow } from '#protocol/community/badge-rules';
 import { storedDay } from '#protocol/dates';
@@ -13,6 +14,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { needed } from '#ui/form-row/needed';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { EditorSection } from './editor-section';
@@ -47,6 +49,7 @@ export type SectionName = 'rule' | 'condition' | 'conditions' | 'badge' | 'users
     EditorSection,
     FormField,
     FormRow,
+    Lock,
     RuleBadge,
     TargetUsers,
     TranslatePipe,
@@ -140,7 +143,7 @@ export class BadgeRuleEditor {
   private async takeLatest(code: string): Promise<void> {
     const rules = await ask(this.service.GetRulesList(this.page().visitor.domainID));
     const latest = rules?.find(({ Rule_Code }) => Rule_Code === code);
-    if (!latest) return;
+    if (!latest) throw new NotThere(`No badge rule ${code}`);
     const [opened, now] = [readRule(this.stored()), readRule(latest)];
     this.form().value.update((entered) => overLatest(entered, opened, now, ['start', 'end']));
     this.stored.set(latest);

@@ -23,12 +23,11 @@ import { injectSay } from '#core/say';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
 import type { BannerItem, BannerLanguage, BannerSaved } from '#protocol/content/banners';
 import { numberOf } from '#protocol/number-of';
-import { given } from '#protocol/says-no';
 import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { overLatest } from '#ui/edit-form/over-latest';
+import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -290,8 +289,11 @@ export class AddModifyBannerComponent extends BaseComponent {
     const languages = this.languages.value();
     const [opened, now] = [this.stored.value(), latest].map((rows) => readBanner(rows, languages));
     this.stored.set(latest);
-    if (opened && now)
-      this.form().value.update((entered) => overLatest(entered, opened, now, linkParts));
+    if (!opened || !now) return;
+    this.form().value.update((entered) => ({
+      ...overLatest(entered, opened, now, linkParts),
+      pictures: textsOverLatest(entered.pictures, opened.pictures, now.pictures),
+    }));
   }
 
   /** The topic of the chosen item, which may not be on offer any more. */
@@ -306,7 +308,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   private loadBanner() {
     return this.bannerService.getModifyBannerList(this.bannerID, this.domainID).pipe(
       map((reply) => {
-        const rows = given(reply) ?? [];
+        const rows = reply ?? [];
         if (!rows.length) throw new NotThere(`No banner ${this.bannerID}`);
         return rows;
       }),

@@ -120,6 +120,17 @@ it('saves an untouched banner as it was, and returns to the list', async () => {
   expect(client.text()).toContain('Banner Modified Successfully.');
 });
 
+it('keeps the picture that a colleague has chosen for another language meanwhile', async () => {
+  const { client, pick, saves } = await openBanner(1);
+  await pick(0, 'own.png');
+  Object.assign(bannersOf(client.tenant)[0]?.pictures[1] ?? {}, { path: '/theirs.png' });
+  await client.click('Save');
+  expect(saves()[0]?.bannerFiles.map((one) => one.bannerFilePath)).toEqual([
+    expect.stringContaining('own'),
+    '/theirs.png',
+  ]);
+});
+
 it.each([
   [
     'went',

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -9,6 +10,7 @@ import {
   type ImportStep,
   type Progress,
   refused,
+  rowFailure,
   type StepResult,
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
@@ -56,8 +58,8 @@ export class ImportFaqComponent extends BaseComponent {
     const [topic] = this.ticked();
     if (topic === undefined) return;
     await this.page.run('download_ExcelbyID', async () => {
-      const rows = await firstValueFrom(this.faqService.getFAQByTopic_ID(this.domainID, topic));
-      if (rows.length) {
+      const rows = await ask(this.faqService.getFAQByTopic_ID(this.domainID, topic));
+      if (rows?.length) {
         this.ticked.set(new Set());
         await this.exporter.exportAsExcelFile(
           rows.map((row) => ({ ...row })),
@@ -110,12 +112,13 @@ export class ImportFaqComponent extends BaseComponent {
     topic: number,
   ): Promise<string | undefined> {
     const record = { ...question, Ref_Topic_ID: topic, domainID: this.domainID };
+    const wasOnline = navigator.onLine;
     try {
       const { message } = await firstValueFrom(this.faqService.addmodifyFAQ(record));
       return message === added ? undefined : this.say('FAQ_ROW_REFUSED', { row, reason: message });
     } catch (error) {
       this.page.report(error, ['uploadexcel', 'uploadexcel', 'post']);
-      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say('SOMETHING_WENT_WRONG') });
+      return this.say('FAQ_ROW_REFUSED', { row, reason: this.say(rowFailure(error, wasOnline)) });
     }
   }
 }

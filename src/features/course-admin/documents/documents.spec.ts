@@ -116,12 +116,15 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   client.element().querySelectorAll<HTMLElement>('app-document-versions tbody button')[2]?.click();
   await client.settle();
   await rename('Handing over a shift');
+  const stored = libraryOf(client.tenant).documents.get(507)?.VersionLog;
+  const theirs = stored?.find((one) => one.Ref_VersionLog_ID === 5072);
+  Object.assign(theirs ?? {}, { Send_Mail: 1 });
   await press(button);
   expect(saved()[0]).toMatchObject({
     DocumentID: 'D-507',
     Doc_Keywords: 'shift', // from a colleague
     FilePath: 'Library\\Minutes\\shift-handover.docx',
-    VersionLog: [{ Ref_VersionLog_ID: 5072, Document_Name: 'Handing over a shift' }],
+    VersionLog: [{ Ref_VersionLog_ID: 5072, Document_Name: 'Handing over a shift', Send_Mail: 1 }],
   });
 
   await client.click('New version');

@@ -13,6 +13,7 @@ import type { StoredVersion } from '#protocol/course-admin/documents';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -23,8 +24,16 @@ import {
   sizeOf,
   type VersionForm,
   versionRecord,
+  versionsOf,
 } from './document-form';
 import { LibraryDocumentService } from './library-document.service';
+
+const readVersion = (version?: StoredVersion): VersionForm => ({
+  name: version?.Document_Name ?? '',
+  file: version?.FilePath ?? '',
+  isActive: isOn(version?.Active_Flag),
+  sendsMail: isOn(version?.Send_Mail),
+});
 
 /** The dialog for a version of a document. A new one needs a file. */
 @Component({
@@ -76,15 +85,7 @@ export class VersionDialog {
   protected readonly fileName = shownFileName;
   protected readonly fault = signal('');
   protected readonly form = form(
-    linkedSignal((): VersionForm => {
-      const version = this.version();
-      return {
-        name: version?.Document_Name ?? '',
-        file: version?.FilePath ?? '',
-        isActive: isOn(version?.Active_Flag),
-        sendsMail: isOn(version?.Send_Mail),
-      };
-    }),
+    linkedSignal(() => readVersion(this.version())),
     (path) => {
       needed(path.name, 'Please Enter Document Name.');
       validate(path.file, ({ value }) =>
@@ -122,9 +123,14 @@ export class VersionDialog {
         return false;
       }
       const FileSize = typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
+      const document = await repeatable(this.latest());
+      const latest = versionsOf(document).find(
+        (one) => numberOf(one.Ref_VersionLog_ID) === numberOf(version?.Ref_VersionLog_ID),
+      );
+      const values = latest ? overLatest(typed, readVersion(version), readVersion(latest)) : typed;
       const record = versionRecord(
-        { ...typed, name: typedText(typed.name, version?.Document_Name) },
-        await repeatable(this.latest()),
+        { ...values, name: typedText(values.name, latest?.Document_Name) },
+        document,
         { FilePath: stored.path, FileSize },
         numberOf(version?.Ref_VersionLog_ID),
         this.page().visitor.domainID,

@@ -35,13 +35,12 @@ export class AddModifyTopicComponent extends BaseComponent {
         Action: 'delete',
       }),
     actions: [{ flag: 'delete', text: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' }],
-    saveReplies: topicReplies('*parent topic has courses*'),
+    saveReplies: topicReplies({ '*parent topic has courses*': { type: 'error' } }),
     actReplies: topicReplies(),
     picture: topicPictureRule('ELEARNADMIN', this.pictureSize(), 'VALIDATEFILESIZEWITHRESOLUTION'),
     allowsSeveral: true,
     closesWithMode: true,
     closesWithTicks: true,
-    keepsMessage: true,
     keepsRefused: true,
   };
 

@@ -1,6 +1,6 @@
 import type { FileRule } from '#core/file-rule';
 import type { PictureSize } from '#core/picture-size';
-import type { Replies } from '#core/reply-table';
+import type { Replies, ReplyTable } from '#core/reply-table';
 import type { AdminTopicNode, TopicRequest } from '#protocol/course-admin/courses';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
@@ -47,14 +47,8 @@ export function topicPictureRule(
   };
 }
 
-const refused = { type: 'error' } as const;
-
-/** The meaning of replies. An empty one isn't a success. */
-export const topicReplies = (...refusals: readonly string[]): Replies => ({
+/** The meaning of replies, with the words that only one page knows. An empty one isn't a success. */
+export const topicReplies = (words: ReplyTable = {}): Replies => ({
   field: 'response',
-  words: {
-    '': refused,
-    ...Object.fromEntries(refusals.map((word) => [word, refused])),
-    '*': { type: 'success' },
-  },
+  words: { '': { type: 'error' }, '*': { type: 'success' }, ...words },
 });

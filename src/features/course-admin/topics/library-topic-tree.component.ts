@@ -1,5 +1,5 @@
 import { Component, inject } from '@angular/core';
-import { map } from 'rxjs';
+import { map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import type { LibraryAction } from '#protocol/course-admin/documents';
@@ -29,19 +29,20 @@ export class LibraryTopicTreeComponent extends BaseComponent {
   protected readonly work: TopicWork = {
     save: (change) => this.documentService.getTopicList(topicRequest(this.domainID, change)),
     act: (ids, flag) =>
-      this.documentService.acitveDeactiveTopic({
-        domainID: this.domainID,
-        action: flag as LibraryAction,
-        topicIDs: ids.join(),
-      }),
+      this.documentService
+        .acitveDeactiveTopic({
+          domainID: this.domainID,
+          action: flag as LibraryAction,
+          topicIDs: ids.join(),
+        })
+        .pipe(tap(() => this.page.after(2000, () => this.topics.reload()))),
     actions: [
       { flag: 'ACTIVE', text: 'ACTIVATE' },
       { flag: 'DEACTIVE', text: 'DEACTIVATE' },
       { flag: 'DELETE', right: 'delete', question: 'DELETE_TOPICS' },
     ],
-    saveReplies: topicReplies(),
-    actReplies: topicReplies(),
-    actMessageEnds: 2000,
+    saveReplies: topicReplies({ '*': { type: 'success', stays: 3000 } }),
+    actReplies: topicReplies({ '*': { type: 'success', stays: 2000 } }),
     picture: topicPictureRule('LIBRARYADMIN', { width: 350, height: 142 }, 'VALIDATEFILESIZE'),
     whenNone: 'Please Select Topic ',
     keepsRefused: true,

@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { leaveAfter } from '#core/leave-after';
+import { NotThere } from '#core/refusal';
 import type { DesignCenterRecord } from '#protocol/fittings/admin';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -77,7 +78,8 @@ export class DesignCenterForm {
     const centers = await ask(this.service.GetDesignCenterList(domainID, false));
     const isSame = (one: DesignCenterRecord) =>
       one.Ref_DesignCenter_ID === opened.Ref_DesignCenter_ID;
-    const latest = centers?.find(isSame) ?? opened;
+    const latest = centers?.find(isSame);
+    if (!latest) throw new NotThere('There is no such design centre');
     const values = overLatest(this.form().value(), readCenter(opened), readCenter(latest));
     const { isActive: isOn, ...texts } = values;
     return { ...latest, ...texts, Active: isOn ? '1' : '0' };

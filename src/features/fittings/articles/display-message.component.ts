@@ -121,17 +121,18 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
 
   ngOnInit(): void {
     const action = this.btnClickName();
-    if (action === 'wishlist') void this.act(() => this.addToWishList());
+    if (action === 'wishlist') void this.act(() => this.addToWishList(), this.record());
     if (action === 'cart') void this.act(() => this.order());
     if (action === 'enquiry' && !this.device.isOnline()) {
       this.outcome.set([{ text: 'Please check internet connectivity' }]);
     }
   }
 
-  private async act(action: () => Promise<readonly Line[]>): Promise<void> {
+  private async act(action: () => Promise<readonly Line[]>, adding?: object): Promise<void> {
     const says = (text: string) => this.outcome.set([{ text }]);
-    const lines = await this.page.run('btnClick', action, { adding: this, says });
+    const lines = await this.page.run('btnClick', action, { adding, says });
     if (lines) this.outcome.set(lines);
+    else if (!this.lines().length) this.closed.emit(); // the user doesn't want it once more
   }
 
   private async addToWishList(): Promise<readonly Line[]> {
@@ -141,10 +142,15 @@ export class DisplayMessageComponent extends BaseComponent implements OnInit {
       await this.calculators.storedOfflineWishList(record);
       return [{ text: 'WISH_LIST_LATER' }];
     }
-    await whenDone(this.calculators.addWishList(record));
     const { domainID, id } = this.page.visitor;
-    // The articles are saved, even if their new number can't be loaded.
-    await this.calculators.getWishList(domainID, id).catch(() => undefined);
+    // The articles are saved, even if their new number can't be loaded. It also tells whether they
+    // are there when no answer came.
+    const count = () => this.calculators.getWishList(domainID, id).catch(() => undefined);
+    await whenDone(this.calculators.addWishList(record)).catch((error: unknown) => {
+      void count();
+      throw error;
+    });
+    await count();
     return [{ text: 'ADDED_TO_WISH_LIST' }];
   }
 

@@ -1,5 +1,6 @@
 import { Component, inject, viewChild } from '@angular/core';
 import { firstValueFrom, timer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { repeatable } from '#core/refusal';
@@ -80,7 +81,7 @@ export class LearningInterventionComponent extends BaseComponent {
   }
 
   private async groups(): Promise<readonly InterventionGroup[]> {
-    return (await repeatable(firstValueFrom(this.service.getLiGroups(this.domainID)))) ?? [];
+    return (await repeatable(ask(this.service.getLiGroups(this.domainID)))) ?? [];
   }
 
   protected leave(): void {

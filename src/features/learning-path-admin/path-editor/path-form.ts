@@ -219,6 +219,6 @@ export const pathOverLatest = (
   opened: PathForm,
   latest: PathForm,
 ): PathForm => ({
-  ...overLatest(entered, opened, latest, ['audience', 'isVisible']),
+  ...overLatest(entered, opened, latest, ['audience', 'isVisible'], ['banner', 'bannerName']),
   steps: stepsOverLatest(entered.steps, opened.steps, latest.steps),
 });

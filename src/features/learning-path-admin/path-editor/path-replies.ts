@@ -1,4 +1,5 @@
-import { firstValueFrom, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import type { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { leaveAfter } from '#core/leave-after';
 import type { PageVisit } from '#core/open-page';
@@ -55,7 +56,7 @@ export async function latestPath<Path extends { readonly isAssign?: unknown }>(
   dialogs: ConfirmDialogService,
   read: Observable<Path>,
 ): Promise<Path | undefined> {
-  const latest = await page.run('loadLearningPathData', () => firstValueFrom(read));
+  const latest = (await page.run('loadLearningPathData', () => ask(read))) ?? undefined;
   if (!latest || !isOn(latest.isAssign)) return latest;
   const question =
     'This Learning Path is already assigned to Users. On modifying the assignments will get unassigned.';

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
@@ -19,7 +19,6 @@ import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import type { OrganisationStatistics } from '#protocol/reports/dashboard';
-import { given } from '#protocol/says-no';
 import { RangeField } from '#ui/day-field/range-field';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
@@ -142,8 +141,8 @@ export class OrganisationDashboardComponent extends BaseComponent {
   protected exportCourseOrgReport(): void {
     if (this.output.isRefused()) return;
     void this.page.run('exportCourseOrgReport', async () => {
-      const rows = await firstValueFrom(this.service.getCourseOrganisationalReport(this.domainID));
-      await this.excelService.exportAsExcelFile(listOf(given(rows)), this.say('COURSEORGREP'));
+      const rows = await ask(this.service.getCourseOrganisationalReport(this.domainID));
+      await this.excelService.exportAsExcelFile(listOf(rows), this.say('COURSEORGREP'));
     });
   }
 

@@ -99,19 +99,30 @@ it('refuses old codes, and sends no more than three in a row', async () => {
   expect(client.world.outbox).toHaveLength(3);
 });
 
-it('opens a welcome link at the code, which is on its way, whoever was signed in', async () => {
-  const client = new TestClient({ user: 'manager' });
-  const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
-  const link = btoa(encryptWithKey(account(client).person.Email, key));
-  await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
-  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn); // like a sign-out in another tab
-  await enterCode(client, codeFor(client));
-  await choose(client);
-  expect(account(client).password).toBe(fresh);
+it.each([
+  ['is signed in', () => undefined],
+  [
+    'has signed out in another tab',
+    (client: TestClient) => client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn),
+  ],
+])(
+  'takes a welcome link from its code to the sign-in, though somebody else %s',
+  async (_, turn) => {
+    const client = new TestClient({ user: 'manager' });
+    const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
+    const link = btoa(encryptWithKey(account(client).person.Email, key));
+    await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
+    turn(client);
+    await enterCode(client, codeFor(client));
+    await choose(client);
+    expect(account(client).password).toBe(fresh);
+    expect(location.pathname).toBe('/login');
+    expect(client.text()).toContain('The password is changed');
 
-  await client.open('/setnewpassword/YWJj');
-  expect(client.text()).toContain('This link is damaged');
-});
+    await client.open('/setnewpassword/YWJj');
+    expect(client.text()).toContain('This link is damaged');
+  },
+);
 
 it('changes the password of a signed-in user who knows the present one', async () => {
   const world = newWorld();

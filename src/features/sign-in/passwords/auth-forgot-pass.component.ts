@@ -296,10 +296,10 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.user && !this.edition.isB2c()) this.loginService.keepPassword(password);
   }
 
-  /** Shows the result. After a success, opens the sign-in. */
+  /** Shows the result. After a success, opens the sign-in, which may have to end a session first. */
   private leaveWith(reply: unknown): void {
     if (!this.page.tell(reply, changeReplies)) return;
-    if (this.user) this.leaveFor('/logout');
+    if (this._base._appSessionObject.isSignedIn() && !this.isPanel()) this.leaveFor('/logout');
     else this.leaveToSignIn();
   }
 

@@ -84,9 +84,11 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       const reply = await this.managePassword(own, fresh);
       const word = replyText(reply);
       // The server replies with a number above 0 if there was no valid code.
-      if (this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) {
-        this.cancelForgotPassword();
-      }
+      if (!this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) return;
+      // Somebody else may have signed in meanwhile, in another tab.
+      if (this._base._appSessionObject.isSignedIn())
+        void this._base._navigation.navigate(['/logout']);
+      else this.cancelForgotPassword();
     });
   }
 

@@ -20,6 +20,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { onlySigns } from '#ui/fields/only-signs';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { answerOf } from '../answer-of';
@@ -111,7 +112,7 @@ export class Register_Template_2Component extends BaseComponent {
       const sent = [FirstName, LastName, MobileNumber, PinCode, birthday, pin, repeated];
       for (const one of sent) readonly(one, { when: () => this.isCodeSent() });
       disabled(state, { when: () => this.isCodeSent() });
-      for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
+      for (const { name } of texts) needed(field[name]);
       for (const name of [field.FirstName, field.LastName]) onlySigns(name, 'name');
       pattern(field.EmailID, shortEnding, { message: 'EMAIL_ENDING' });
       pattern(field.EmailID, withoutPlus, { message: 'EMAIL_PLUS' });

@@ -1,5 +1,5 @@
 import { Component, inject, input, signal } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseHelper } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -15,6 +15,7 @@ import { supportFile } from '#protocol/sign-in/portal-registration';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { answerOf } from '../answer-of';
 import { mailAddress } from '../passwords/password-rules';
 import { B2cUserService } from '../portal/b2c-user.service';
@@ -120,8 +121,8 @@ export class SpeakUp {
   protected readonly form = form(
     signal<typeof nothing & { file: File | string }>({ ...nothing, file: '' }),
     (field) => {
-      for (const { name } of texts) required(field[name], { message: 'FIELD_MISSING' });
-      required(field.MessageQuery, { message: 'FIELD_MISSING' });
+      for (const { name } of texts) needed(field[name]);
+      needed(field.MessageQuery);
       pattern(field.EmailID, mailAddress, { message: 'EMAIL_WRONG' });
     },
     { submission: { action: () => this.SpeakUpDetail(), onInvalid: showFirstFault } },

@@ -1,5 +1,5 @@
 import { Component, computed, effect, inject, output, signal, untracked } from '@angular/core';
-import { form, FormField, FormRoot, pattern, required } from '@angular/forms/signals';
+import { form, FormField, FormRoot, pattern } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -16,6 +16,7 @@ import type { B2bOtpRequest } from '#protocol/sign-in/paths';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { focusFirstField } from '#ui/form-row/first-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import type { SignInEntry } from '../login/sign-in-form';
 import {
@@ -80,7 +81,7 @@ export class B2bRegisterComponent extends BaseComponent {
     this.model,
     (field) => {
       for (const name of ['EmailID', 'FirstName', 'LastName', 'State', 'City'] as const) {
-        required(field[name], { message: 'FIELD_MISSING' });
+        needed(field[name]);
       }
       pattern(field.EmailID, shortEnding, { message: 'EMAIL_ENDING' });
       pattern(field.EmailID, withoutPlus, { message: 'EMAIL_PLUS' });

@@ -15,6 +15,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { OptionRows } from '#ui/option-rows/option-rows';
 import { AddModifySwitchService } from './add-modify-switch.service';
 import {
@@ -90,7 +91,7 @@ export class AddModifySwitchComponent extends BaseComponent {
     this.fields,
     (field) => {
       required(field.category, missing);
-      required(field.switchName, missing);
+      needed(field.switchName);
       required(field.switchType, missing);
       required(field.fieldSequence, missing);
       validate(field.fieldSequence, ({ value }) =>

@@ -1,16 +1,19 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, tap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
 import { RuleConditionModuleService } from '#data/audiences/rule-condition-module.service';
+import type { PurchasedActivity, PurchasedModuleType } from '#protocol/audiences/rule-modules';
 import { isOn } from '#protocol/is-on';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { TickList } from '#ui/tick-list/tick-list';
 import { AppRevisionService, AssignModuleTypeService } from './assign-module-type.services';
@@ -31,9 +34,21 @@ const failure: ReplyMeaning = { type: 'error', text: 'SOMETHING_WENT_WRONG', kee
 /** The names under which failures are logged. Rules use the same lists, so these are theirs. */
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 
-function differ(one: ReadonlySet<string>, other: ReadonlySet<string>): boolean {
+function differ(one: Ticks, other: Ticks): boolean {
   return one.size !== other.size || [...one].some((id) => !other.has(id));
 }
+
+type Ticks = ReadonlySet<string>;
+
+const typesOn = (rows: readonly PurchasedModuleType[] | null): Ticks =>
+  new Set(listOf(rows).flatMap((row) => (isOn(row.IsChecked) ? row.Module_Type : [])));
+
+const activitiesOn = (rows: readonly PurchasedActivity[] | null): Ticks =>
+  new Set(listOf(rows).flatMap((row) => (isOn(row.IsChecked) ? row.ActivityPurchase_Code : [])));
+
+/** The ticks as somebody else has left them, with what was changed here. */
+const ticksOver = (own: Ticks, before: Ticks, now: Ticks): Ticks =>
+  overLatest({ ticks: own }, { ticks: before }, { ticks: now }).ticks;
 
 /** The page that sets which module types and activities a tenant has. */
 @Component({
@@ -79,14 +94,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
   protected readonly MTypes = computed(() =>
     this.types.value().map(({ Module_Type }) => ({ id: Module_Type, text: Module_Type })),
   );
-  private readonly loadedTypes = computed<ReadonlySet<string>>(
-    () =>
-      new Set(
-        this.types
-          .value()
-          .flatMap(({ IsChecked, Module_Type }) => (isOn(IsChecked) ? Module_Type : [])),
-      ),
-  );
+  private readonly loadedTypes = computed(() => typesOn(this.types.value()));
   /** The stored types. A save changes them, while ticks that were changed meanwhile stay. */
   private readonly storedTypes = linkedSignal(() => this.loadedTypes());
 
@@ -139,17 +147,7 @@ export class AssignModuleTypeComponent extends BaseComponent {
       text: ActivityPurchase_Name,
     })),
   );
-  private readonly loadedActivities = computed<ReadonlySet<string>>(
-    () =>
-      new Set(
-        this.activities
-          .value()
-          .flatMap(({ ActivityPurchase_Code, IsChecked }) =>
-            isOn(IsChecked) ? ActivityPurchase_Code : [],
-          ),
-      ),
-  );
-
+  private readonly loadedActivities = computed(() => activitiesOn(this.activities.value()));
   private readonly storedActivities = linkedSignal(() => this.loadedActivities());
 
   protected readonly selectedActivityNames = linkedSignal(() => this.loadedActivities());
@@ -163,22 +161,29 @@ export class AssignModuleTypeComponent extends BaseComponent {
 
   protected async assignModuleTypes(): Promise<void> {
     const send = async () => {
-      const types = this.selectedModuleNames();
-      const domain = this.domain();
+      const [own, before, domain] = [this.selectedModuleNames(), this.storedTypes(), this.domain()];
+      const latest = await ask(this.service.getAssignmentModuleTypePurchase(domain));
+      const types = ticksOver(own, before, typesOn(latest));
       const request = this.service.assignModuleTypes(domain, types);
       const isSaved = this.page.tell(await firstValueFrom(request), typeReplies);
-      if (isSaved && domain === this.domain()) this.storedTypes.set(types);
+      if (!isSaved || domain !== this.domain()) return;
+      this.storedTypes.set(types);
+      this.selectedModuleNames.update((ticked) => ticksOver(ticked, own, types));
     };
     await this.page.run('assignModuleTypes', send, { failure });
   }
 
   protected async assignActivities(): Promise<void> {
     const send = async () => {
-      const activities = this.selectedActivityNames();
-      const code = this.assignmentModule_Code();
-      const request = this.service.assignActivities(this.domain(), code, activities);
+      const [own, before] = [this.selectedActivityNames(), this.storedActivities()];
+      const [domain, code] = [this.domain(), this.assignmentModule_Code()];
+      const latest = await ask(this.service.getActivityList(domain, code));
+      const activities = ticksOver(own, before, activitiesOn(latest));
+      const request = this.service.assignActivities(domain, code, activities);
       const isSaved = this.page.tell(await firstValueFrom(request), activityReplies);
-      if (isSaved && code === this.assignmentModule_Code()) this.storedActivities.set(activities);
+      if (!isSaved || domain !== this.domain() || code !== this.assignmentModule_Code()) return;
+      this.storedActivities.set(activities);
+      this.selectedActivityNames.update((ticked) => ticksOver(ticked, own, activities));
     };
     await this.page.run('assignActivities', send, { failure });
   }

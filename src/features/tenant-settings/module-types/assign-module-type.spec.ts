@@ -50,6 +50,10 @@ it('keeps what is ticked while a save is on its way, and counts it as unsaved', 
     const labels = [...client.element().querySelectorAll('app-tick-list label')];
     return labels.find(({ textContent }) => textContent.includes(type))?.querySelector('input');
   };
+  // Somebody else takes one away meanwhile.
+  const purchase = purchasesOf(client.world).get(client.tenant.domainID);
+  if (!purchase) throw new Error('Nothing is known of the domain');
+  purchase.types = new Set([...purchase.types].filter((type) => type !== 'Library'));
   box('Points')?.click();
   const saved = client.click(`Save the module types of ${client.tenant.host}`);
   const isOn = box('Accomplishment')?.checked;
@@ -57,5 +61,7 @@ it('keeps what is ticked while a save is on its way, and counts it as unsaved', 
   await saved;
   expect(client.text()).toContain('The module types are saved');
   expect(box('Accomplishment')?.checked).toBe(!isOn);
+  expect(box('Library')?.checked).toBe(false);
+  expect([...purchase.types]).not.toContain('Library');
   expect(warnsOfLoss()).toBe(true);
 });

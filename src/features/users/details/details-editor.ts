@@ -18,6 +18,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { GlobalMasterComponent } from '#ui/global-master/global-master.component';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -122,8 +123,8 @@ export class DetailsEditor {
   protected readonly form = form(
     linkedSignal(() => readDetails(this.stored())),
     (user) => {
-      required(user.UserCode, missing);
-      required(user.FirstName, missing);
+      needed(user.UserCode);
+      needed(user.FirstName);
       required(user.EmailID, missing);
       email(user.EmailID, { message: 'FIELD_WRONG' });
       required(user.Password, { ...missing, when: () => !this.userID() });

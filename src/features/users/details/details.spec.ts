@@ -120,10 +120,13 @@ it('adds a user; after a refusal the form still holds all of it', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
   await fill('UserCode', 'nvisser');
-  await fill('FirstName', 'Noor');
+  await fill('FirstName', ' ');
   await fill('EmailID', account.person.Email);
   await fill('DateOfBirth', '09/03/1991');
   await fill('Password', 'Quay-2026');
+  await client.click('Save');
+  expect(client.text()).not.toContain('must be chosen');
+  await fill('FirstName', 'Noor');
   await client.click('Save');
   expect(client.text()).toContain('Region Department must be chosen');
   for (const name of ['North', 'Gate']) await client.tick(name);

@@ -61,6 +61,27 @@ it('opens a company with the fields of its own type, and loses none of its value
   expect(now?.fields[0]?.userFieldStartValue).toBe('Scheldt Ropes & Sons');
 });
 
+it('keeps what a colleague has changed, also where the server writes ids in small letters', async () => {
+  const { client, saves } = await openCompanies();
+  await client.click('Search');
+  const companies = companiesOf(client.tenant);
+  const at = companies.findIndex(({ code }) => code === 'C3');
+  const store = (size: string) => {
+    const value = (userFieldCode: string, userFieldStartValue: string) =>
+      ({ userFieldCode, userFieldStartValue, userFieldEndValue: '', isEncrypted: false }) as const;
+    const fields = [value('f1', 'Lek Barges'), value('f3', size)];
+    companies[at] = { code: 'C3', type: 'CARRIER', masterDataIDs: 'CV5', fields };
+  };
+  store('14');
+  await client.click('Lek Barges');
+  store('20');
+  await client.type('Company Name', 'Lek Tugs');
+  await client.click('Save');
+  expect(saves().at(-1)?.body).toMatchObject({
+    companyFieldMapping: [{ companyFieldStartValue: 'Lek Tugs' }, { companyFieldStartValue: '20' }],
+  });
+});
+
 it('asks before another type drops what was entered', async () => {
   const { client } = await openCompanies();
   await client.click('New Company');

@@ -1,0 +1,41 @@
+import { newWorld } from '#demo-server/new-world';
+import { templatesOf as trainingTemplatesOf } from '#demo-server/subjects/classroom/templates';
+import { layoutsOf } from '#demo-server/subjects/communication/layouts';
+import { newsOf } from '#demo-server/subjects/communication/news';
+import { signaturesOf } from '#demo-server/subjects/communication/signatures';
+import { templatesOf } from '#demo-server/subjects/communication/templates';
+import { badgeRulesOf } from '#demo-server/subjects/community/badge-rules';
+import { bannersOf } from '#demo-server/subjects/content/banners';
+import { splashesOf } from '#demo-server/subjects/content/splash';
+import { centersOf } from '#demo-server/subjects/fittings/design-centers';
+import type { Tenant } from '#demo-server/world';
+import { editors, openRecord } from '#testing/editors';
+
+/** Forms that read their record anew themselves, with all records of their kind. */
+const cases: readonly [string, (tenant: Tenant) => unknown[] | Map<unknown, unknown>][] = [
+  ['badgerules', badgeRulesOf],
+  ['calculator/designcenters', centersOf],
+  ['classroomtraining/templatelist', trainingTemplatesOf],
+  ['communication/signatures', signaturesOf],
+  ['communication/templatelayouts', layoutsOf],
+  ['communication/templates', templatesOf],
+  ['modifydeletebanner', bannersOf],
+  ['modifydeletesplash', splashesOf],
+  ['newsandannouncementlist', newsOf],
+];
+
+it.each(cases)(
+  '%s tells that a record is gone which a colleague has deleted',
+  async (address, all) => {
+    const editor = editors.find(([one]) => one === address)?.[1] ?? {};
+    const opened = await openRecord(newWorld(), address, editor);
+    const records = all(opened.client.tenant);
+    if (records instanceof Map) records.clear();
+    else records.length = 0;
+    expect(await opened.save()).toMatchObject({
+      sent: [],
+      isDone: false,
+      said: 'This can’t be found',
+    });
+  },
+);
