@@ -56,8 +56,6 @@ class World {
    * Whether the service was ever late, or hung: two devices' requests may then arrive in any order.
    */
   wasLate = false;
-  /** Whether the phone's clock was ever changed. */
-  hadOtherTime = false;
   pages = 0;
 
   constructor(code: Awaited<typeof client>) {
@@ -225,14 +223,9 @@ const withPhone: Steps = {
   'ana signs in': ({ phone }) => signIn(phone, 'ana'),
   'ben signs in': ({ phone }) => signIn(phone, 'ben'),
   'erases the app’s data': ({ phone }) => !phone.api && phone.start().erase(),
-  'sets the clock back': (world) => shift(world, -60),
-  'sets the clock ahead': (world) => shift(world, 60),
+  'sets the clock back': ({ phone: { browser } }) => (browser.shift -= 60 * minute),
+  'sets the clock ahead': ({ phone: { browser } }) => (browser.shift += 60 * minute),
 };
-
-function shift(world: World, minutes: number): void {
-  world.hadOtherTime = true;
-  world.phone.browser.shift += minutes * minute;
-}
 
 function signIn(phone: Phone, learner: string): boolean {
   if (phone.window || phone.api || phone.learner === learner) return false; // a course still runs
@@ -338,8 +331,7 @@ async function play(story: Story) {
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
-function faultsOf(world: World): string[] {
-  const { browser, hadOtherTime, learnt, phone, service, wasLate } = world;
+function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[] {
   const isRace = wasLate && browser.placesUsed.size > 0;
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
@@ -362,8 +354,7 @@ function faultsOf(world: World): string[] {
     expected(isRight, `${minutes} minutes count, not ${sure.minutes} to ${now.minutes}`);
   }
   expected(!browser.waiting().length, 'something waits at work for ever');
-  const { undone } = service;
-  expected(!undone.length || wasLate || hadOtherTime, `the phone undoes ${undone.join(', ')}`);
+  faults.push(...service.undone.map((what) => `the phone undoes ${what}`));
   return [...faults, ...phoneFaults(phone, service)];
 }
 
@@ -376,8 +367,5 @@ const passedOn =
 /** The app ends while it removes a download from a full phone, whose lists can't be written first. */
 const halfRemoved =
   'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
-/** The learner goes on at a desk while the course still stands open on his phone. */
-const goneOn =
-  'opens the course, turns a page, opens the course at work, turns a page at work, ten minutes pass';
-const rare = [story(0, passedOn), story(16, halfRemoved), story(0, goneOn)];
+const rare = [story(0, passedOn), story(16, halfRemoved)];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

@@ -6,7 +6,6 @@ import type {
 import { scormApi } from '#protocol/course-run/scorm-api';
 import {
   attemptRecord,
-  bookkeeping,
   confirmAttempt,
   isKnownToServer,
   openAttempt,
@@ -57,6 +56,8 @@ export interface AttemptPage {
 }
 
 const sessionTime = 'cmi.core.session_time';
+/** Values that courses set whenever they close, even if the learner did nothing. */
+const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
@@ -231,7 +232,9 @@ export class AttemptKeeper {
       this.page.unsafe();
       this.send();
     });
-    if (isUrgent || hasSlept(this.heardAt)) this.send();
+    // Before a window that stood open closes, there must be time to ask where the learner is now.
+    const isBack = hasSlept(this.heardAt) && !waiting.refusals;
+    if (isUrgent || isBack) this.send();
     else if (!this.hasFinished) this.timer ??= setInterval(() => this.send(), this.page.autosave);
   }
 

@@ -35,7 +35,7 @@ export async function mayBeBehind(
   isLearning: () => Promise<boolean>,
 ): Promise<boolean> {
   if (!waiting.known) return false;
-  if (hasSlept(waiting.heardAt)) return true;
+  if (hasSlept(waiting.heardAt)) return true; // he may have been elsewhere before he came back
   if (!isPast(waiting, minute)) return false;
   return isPast(waiting, 10 * minute) || !(await isLearning());
 }

@@ -23,9 +23,6 @@ export interface ScormAttempt {
   readonly entry: 'resume' | 'ab-initio';
 }
 
-/** Values that courses set whenever they close, even if the learner did nothing. */
-export const bookkeeping = ['cmi.core.session_time', 'cmi.core.exit'];
-
 interface Learner {
   readonly id: string | number;
   readonly name: string;

@@ -14,7 +14,6 @@ import type {
   UserCourseStatusRow,
 } from '#protocol/courses/device-records';
 import { numberOf } from '#protocol/number-of';
-import { movedFrom } from './caught-up';
 import { downloadKinds, type KeptItem, type KeptRecord, same } from './download-kinds';
 import { PhonePackages } from './phone-packages';
 import { RoomAside } from './room-aside';
@@ -26,8 +25,6 @@ export interface KeptRun extends OfflineRun {
   readonly begunAt: number;
   /** When the package has set something last. */
   readonly at: number;
-  /** When the learner has done something last. */
-  readonly learntAt?: number;
   /** What else its end notes at the item. */
   readonly marks: Partial<KeptRecord>;
   /** What its end writes; writing it again changes nothing. */
@@ -97,12 +94,7 @@ export class RunEnd {
       rows.some(isIts)
         ? rows.map((one) =>
             isIts(one)
-              ? {
-                  ...one,
-                  ...row,
-                  ...(moves ? movedFrom(run.row, one, run.learntAt ?? run.at) : placeOf(one)),
-                  ...changed(one, moves),
-                }
+              ? { ...one, ...row, ...(!moves && placeOf(one)), ...changed(one, moves) }
               : one,
           )
         : [...rows, { ...run.row, ...row }],
