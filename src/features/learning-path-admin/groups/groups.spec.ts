@@ -53,6 +53,8 @@ it('fills the group that it has made, even if another has the same name', async 
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
+  expect(client.text()).toContain('The group was made');
+  expect(warnsOfLoss()).toBe(true);
   // The group was added, but the search for it fails.
   fail(AdminLearningPath.blended.getLearningInterventionGroup);
   vi.advanceTimersByTime(3000);
