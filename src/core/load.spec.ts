@@ -1,4 +1,4 @@
-import { createEnvironmentInjector, EnvironmentInjector, signal } from '@angular/core';
+import { Injector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
 import { BrowserDevice } from './device/browser-device';
@@ -134,7 +134,7 @@ it('knows what has come before, and that something else has not', async () => {
 });
 
 it('keeps what has come, and what a save reads anew, after the page has closed', async () => {
-  const page = createEnvironmentInjector([], TestBed.inject(EnvironmentInjector));
+  const page = Injector.create({ providers: [], parent: TestBed.inject(Injector) });
   const list = load('unlogged', () => of(['old']), [], { injector: page });
   await vi.waitFor(() => expect(list.value()).toEqual(['old']));
   page.destroy();
