@@ -5,6 +5,7 @@ import {
   inject,
   Injector,
   type Signal,
+  signal,
   untracked,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
@@ -78,9 +79,9 @@ export function load<Value>(
    */
   let come = false;
   /** What was there when the page closed: a save that is still under way needs it. */
-  let last: { readonly status: Status; readonly value: Value } | undefined;
+  const last = signal<{ readonly status: Status; readonly value: Value } | undefined>(undefined);
   injector.get(DestroyRef).onDestroy(() => {
-    last = untracked(() => ({ status: status(), value: value() }));
+    last.set(untracked(() => ({ status: status(), value: value() })));
   });
   const held = rxResource<Value, object | undefined>({
     injector,
@@ -102,14 +103,16 @@ export function load<Value>(
     },
   });
   const status = computed((): Status => {
-    if (last) return last.status;
+    const left = last();
+    if (left) return left.status;
     if (held.status() === 'idle') return 'idle';
     if (held.error()) return held.isLoading() ? 'loading' : 'failed';
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
   const value = computed(() => {
-    if (last) return last.value;
+    const left = last();
+    if (left) return left.value;
     return (isReady() ? (held.value() as Value | null) : empty) ?? empty;
   });
   const hasCome = computed(() => {
@@ -137,7 +140,8 @@ export function load<Value>(
     hasCome,
     reload: () => held.reload(),
     set: (value) => {
-      held.set(value);
+      if (untracked(last)) last.set({ status: 'ready', value });
+      else held.set(value);
       come = true;
     },
   };

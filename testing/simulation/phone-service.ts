@@ -12,8 +12,8 @@ export class PhoneService extends Service {
   version = 1;
   /** What runs from the phone have undone that was done later elsewhere. */
   readonly undone: string[] = [];
-  /** When the learner was last at each page, by the true clock. */
-  readonly learntAt = new Map<string, number>();
+  /** When the learner was first and last at each page, by the true clock. */
+  private readonly learntAt = new Map<string, readonly [first: number, last: number]>();
   /** When a phone was last told of each learner's attempt, and when it last asked in vain. */
   private readonly toldAt = new Map<string, number[]>();
   private unheardAt = -Infinity;
@@ -27,6 +27,21 @@ export class PhoneService extends Service {
       answer.then(isTold, () => (this.unheardAt = this.clock.now));
     }
     return answer;
+  }
+
+  noteLearning(place: string): void {
+    const { now } = this.clock;
+    this.learntAt.set(place, [this.learntAt.get(place)?.[0] ?? now, now]);
+  }
+
+  /** Called when the app is killed: the phone may not have written yet what it was just told. */
+  forgetLatest(): void {
+    for (const [learner, times] of this.toldAt) {
+      this.toldAt.set(
+        learner,
+        times.filter((at) => at < this.clock.now - 5000),
+      );
+    }
   }
 
   private toldTo(learner: string): readonly number[] {
@@ -133,7 +148,8 @@ export class PhoneService extends Service {
     if (score > (Number(row.RawScore) || 0)) this.undone.push(`a score of ${score}`);
     const there = values['cmi.core.lesson_location'] ?? '';
     const here = row.LessonLocation ?? '';
-    const [newer = 0, older = 0] = [there, here].map((place) => this.learntAt.get(place));
+    const [newer = 0] = this.learntAt.get(there) ?? [];
+    const [, older = 0] = this.learntAt.get(here) ?? [];
     if (!there || newer <= older) return;
     // Nobody tells a phone when he has gone on elsewhere: before he learned here, or since.
     const told = this.toldTo(signer).findLast((at) => at < older) ?? 0;

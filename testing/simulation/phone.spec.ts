@@ -52,7 +52,9 @@ class World {
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   /** Grows whenever the app is killed. */
   life = 0;
-  /** Whether the service was ever late: two devices' requests may then arrive in any order. */
+  /**
+   * Whether the service was ever late, or hung: two devices' requests may then arrive in any order.
+   */
   wasLate = false;
   /** Whether the phone's clock was ever changed. */
   hadOtherTime = false;
@@ -70,7 +72,7 @@ class World {
     const now = (learnt.now = { ...learnt.now, place, ...change });
     const turns = 'place' in change;
     learnt.places.push(now.place);
-    this.service.learntAt.set(place, this.clock.now);
+    this.service.noteLearning(place);
     learnt.left.push([device, now.place]);
     learnt.device = device;
     const times = learnt.left.length;
@@ -102,6 +104,7 @@ class World {
   /** Notes that the app was killed: its last moments may be lost. */
   breakOff(): void {
     this.life++;
+    this.service.forgetLatest();
     for (const learnt of Object.values(this.learnt)) {
       const { isDone, score } = learnt.sure;
       learnt.now = { ...learnt.now, isDone, score };
@@ -268,7 +271,7 @@ const everywhere: Steps = {
       (world: World) => {
         if (world.service.manner === manner) return false;
         world.service.manner = manner;
-        world.wasLate ||= manner.endsWith('late');
+        world.wasLate ||= manner.endsWith('late') || manner === 'hangs';
         return true;
       },
     ]),
@@ -283,8 +286,9 @@ const stories = fc.array(
       { arbitrary: oneOf(inCourse), weight: 6 },
       { arbitrary: oneOf(withPhone), weight: 3 },
       { arbitrary: fc.constant('ends the app'), weight: 2 },
-      { arbitrary: oneOf(atWork), weight: 1 },
+      { arbitrary: oneOf(atWork), weight: 2 },
       { arbitrary: oneOf(everywhere), weight: 1 },
+      { arbitrary: fc.constant('ten minutes pass'), weight: 1 },
     ),
     /** After how many steps with its files the app is killed. */
     moment: fc.nat(60),
@@ -372,5 +376,8 @@ const passedOn =
 /** The app ends while it removes a download from a full phone, whose lists can't be written first. */
 const halfRemoved =
   'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
-const rare = [story(0, passedOn), story(16, halfRemoved)];
+/** The learner goes on at a desk while the course still stands open on his phone. */
+const goneOn =
+  'opens the course, turns a page, opens the course at work, turns a page at work, ten minutes pass';
+const rare = [story(0, passedOn), story(16, halfRemoved), story(0, goneOn)];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

@@ -54,6 +54,9 @@ export class Service {
   readonly attempts = new Map<string, Attempt>();
   /** Learners whose records arrived in another one's name. */
   readonly misnamed: string[] = [];
+  /** Learners whose completion would be gone if the service kept whatever it is sent. */
+  readonly lowered = new Set<string>();
+  private readonly done = new Map<string, { readonly at: number; readonly from?: object }>();
   /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
@@ -158,11 +161,24 @@ export class Service {
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 
+  /** Notes a lower status from the device that has completed it, or from one that could have asked. */
+  private watchStatus(learner: string, before: string, now: string, from?: object): void {
+    const done = this.done.get(learner);
+    if (isFinal(now)) this.lowered.delete(learner); // a late record is followed by the newest
+    if (isFinal(now) && !done) this.done.set(learner, { at: this.clock.now, from });
+    const { unheard } = this.of(learner);
+    const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
+    const isLong = done && !isBlind && this.clock.now > done.at + 11 * 60_000;
+    if (isFinal(before) && !isFinal(now) && (isLong || done?.from === from))
+      this.lowered.add(learner);
+  }
+
   private store(signer: string, record: ScormUserKeyValues, from?: object): void {
     const { assessmentAttempts = 0, obj, userCode } = record;
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
+    this.watchStatus(userCode, before, obj['cmi.core.lesson_status'] ?? '', from);
     attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     attempt.values = {
       ...attempt.values,

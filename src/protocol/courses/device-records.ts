@@ -38,7 +38,9 @@ export interface ScormTableRow {
   readonly isIdle?: boolean;
   /** Marks of the places that the server can have from this phone; any other is from elsewhere. */
   readonly known?: readonly string[];
-  /** Milliseconds: when the server last told of the attempt, and when it was last run here. */
+  /** The mark of the place that the server told last, and when it did so first. */
+  readonly told?: { readonly mark: string; readonly at: number };
+  /** When the server's place was last one from this phone, and when it was last run here. */
   readonly toldAt?: number;
   readonly learntAt?: number;
 }

@@ -1,5 +1,5 @@
 import type { ScormTableRow } from '#protocol/courses/device-records';
-import { caughtUp, movedFrom } from './caught-up';
+import { asTold, caughtUp, heard, movedFrom } from './caught-up';
 
 const hour = 3_600_000;
 const at = (place: string, more: Partial<ScormTableRow> = {}): ScormTableRow => ({
@@ -12,7 +12,7 @@ const at = (place: string, more: Partial<ScormTableRow> = {}): ScormTableRow => 
 function runOf(hoursAgo: number, hoursBefore: number): ScormTableRow {
   const learntAt = Date.now() - hoursAgo * hour;
   const begun = at('1', { toldAt: learntAt - hoursBefore * hour });
-  return { ...begun, ...at('5'), ...movedFrom(begun, learntAt), IsSyn: '0' };
+  return { ...begun, ...at('5'), ...movedFrom(begun, begun, learntAt), IsSyn: '0' };
 }
 
 it.each([
@@ -37,4 +37,17 @@ it.each([
   const told = at('8', { LessonStatus: status, RawScore: score });
   const sent = caughtUp({ ...runOf(1, 9), LessonStatus, RawScore }, told);
   expect([sent.LessonStatus, sent.RawScore]).toEqual(best);
+});
+
+it('takes a place that it had heard of before it was used for an older one', () => {
+  const start = Date.now();
+  const goOn = (hours: number) => vi.setSystemTime(start + hours * hour);
+  vi.useFakeTimers();
+  const begun = asTold(at('1'), undefined);
+  goOn(1);
+  const latest = heard(begun, at('8'));
+  const run = { ...latest, ...at('5'), ...movedFrom(begun, latest, start + 2 * hour) };
+  goOn(12);
+  expect(caughtUp(run, at('8'))).toMatchObject(at('5'));
+  expect(caughtUp(run, at('9'))).toMatchObject(at('9'));
 });

@@ -19,16 +19,48 @@ function markIn({ LessonLocation, SuspendData }: ScormTableRow): string {
   return markOf({ lesson_location: LessonLocation, suspend_data: SuspendData });
 }
 
-/** What an attempt notes when a run that began there has moved on. */
-export function movedFrom(row: ScormTableRow, learntAt: number) {
-  return { known: [...(row.known ?? []), markIn(row)].slice(-10), learntAt };
+/** Whether the server can have this place from this phone, or has none. */
+function isOwn(row: ScormTableRow, mark: string): boolean {
+  return !mark || mark === markIn(row) || Boolean(row.known?.includes(mark));
+}
+
+/** An attempt as the server has just told it. */
+export function asTold(news: ScormTableRow, known: ScormTableRow['known']): ScormTableRow {
+  const at = Date.now();
+  return { ...news, known, toldAt: at, told: { mark: markIn(news), at } };
+}
+
+/** An attempt that waits, when the server tells of it: notes where the learner is there. */
+export function heard(row: ScormTableRow, news: ScormTableRow): ScormTableRow {
+  const at = Date.now();
+  const mark = markIn(news);
+  const told = row.told?.mark === mark ? row.told : { mark, at };
+  return { ...row, told, ...(isOwn(row, mark) && { toldAt: at }) };
+}
+
+/** An attempt without what the server's answers change in it. */
+export function withoutNews(row: ScormTableRow): ScormTableRow {
+  return { ...row, told: undefined, toldAt: undefined };
+}
+
+/** What an attempt notes when a run that began at `base` has moved on. */
+export function movedFrom(base: ScormTableRow, latest: ScormTableRow, learntAt: number) {
+  const { told, toldAt = 0 } = latest;
+  const known = [...(base.known ?? []), markIn(base)];
+  // He has learned here after that was told, so it is older.
+  const isOlder = told && told.at < learntAt;
+  if (isOlder) known.push(told.mark);
+  return {
+    known: known.slice(-10),
+    learntAt,
+    ...(isOlder && { toldAt: Math.max(toldAt, told.at) }),
+  };
 }
 
 /** Whether the learner has probably been at the server's place since he learned on this phone. */
-function hasGoneOn(row: ScormTableRow, told: ScormTableRow): boolean {
+function hasGoneOn(row: ScormTableRow, news: ScormTableRow): boolean {
   const { known, learntAt, toldAt = 0 } = row;
-  const mark = markIn(told);
-  if (!known || !learntAt || !mark || [...known, markIn(row)].includes(mark)) return false;
+  if (!known || !learntAt || isOwn(row, markIn(news))) return false;
   // It happened before the run or after it: likelier in the longer of the two times.
   return Date.now() - learntAt > learntAt - toldAt;
 }

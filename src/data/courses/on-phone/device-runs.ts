@@ -10,6 +10,7 @@ import {
 } from '#protocol/course-run/offline-run';
 import { tell } from '#protocol/course-run/progress-places';
 import type { ScormApi } from '#protocol/course-run/scorm';
+import { bookkeeping } from '#protocol/course-run/scorm-attempt';
 import { scormApi } from '#protocol/course-run/scorm-api';
 import type { ScormTableRow } from '#protocol/courses/device-records';
 import { minuteText } from '#protocol/dates';
@@ -122,7 +123,9 @@ export class DeviceRuns {
     document.addEventListener('visibilitychange', keep, { signal: end.signal });
     const write = (element: string, value: string) => {
       const isNews = now.set[element] !== value;
-      now = { ...now, set: { ...now.set, [element]: value }, at: Date.now() };
+      const at = Date.now();
+      const learntAt = isNews && !bookkeeping.includes(element) ? at : now.learntAt;
+      now = { ...now, set: { ...now.set, [element]: value }, at, learntAt };
       if (element === 'cmi.core.score.raw') {
         now = { ...now, best: bestScore(now.best, value) };
         tell('getScore', 'true');

@@ -22,7 +22,7 @@ import { LearningPathService } from '../../learning-paths/learning-path.service'
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { TenantEdition } from '../../edition';
 import { ProgressOutbox } from '../outbox/progress-outbox';
-import { caughtUp } from './caught-up';
+import { asTold, caughtUp, heard, withoutNews } from './caught-up';
 import { isOutdated, mergeCourses, ownRows, stamp } from './device-course-list';
 import { DeviceRuns } from './device-runs';
 import { same } from './download-kinds';
@@ -174,16 +174,16 @@ export class OfflineElearnSharedDataService extends BaseService {
     stored: readonly ScormTableRow[],
     rows: readonly ScormTableRow[],
   ): readonly ScormTableRow[] {
-    const told = new Set(rows.map(attemptKey));
-    const kept = stored.filter((row) => row.IsSyn === '0' || !told.has(attemptKey(row)));
-    const waiting = new Set(kept.map(attemptKey));
+    const news = new Map(rows.map((row) => [attemptKey(row), row]));
     const before = new Map(stored.map((row) => [attemptKey(row), row]));
-    const toldAt = Date.now();
-    const news = rows.filter((row) => !waiting.has(attemptKey(row)));
-    return [
-      ...news.map((row) => ({ ...row, toldAt, known: before.get(attemptKey(row))?.known })),
-      ...kept,
-    ];
+    const waits = (row?: ScormTableRow) => row?.IsSyn === '0';
+    const kept = stored.flatMap((row) => {
+      const told = news.get(attemptKey(row));
+      if (!told) return row;
+      return waits(row) ? heard(row, told) : [];
+    });
+    const taken = rows.filter((row) => !waits(before.get(attemptKey(row))));
+    return [...taken.map((row) => asTold(row, before.get(attemptKey(row))?.known)), ...kept];
   }
 
   private readonly isOwn = ({ userID = this.visitor.id }: { readonly userID?: string | number }) =>
@@ -224,13 +224,13 @@ export class OfflineElearnSharedDataService extends BaseService {
     const reply = await this.requests.tell(id, this.postScormDatatoServer(payload));
     if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
     this.noteSent(sent.map(({ courseID }) => courseID));
-    const isSent = among(sent);
+    const isSent = among(sent.map(withoutNews));
     // In this order, since each goes out with the next one only: the app may end in between.
     await history.change([], marked(waiting.history));
     await statuses.change([], marked(waiting.statuses));
     await attempts.change([], (stored) =>
       this.renewed(
-        stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
+        stored.map((row) => (isSent(withoutNews(row)) ? { ...row, IsSyn: '1' } : row)),
         reply as readonly ScormTableRow[],
       ),
     );

@@ -26,6 +26,8 @@ export interface KeptRun extends OfflineRun {
   readonly begunAt: number;
   /** When the package has set something last. */
   readonly at: number;
+  /** When the learner has done something last. */
+  readonly learntAt?: number;
   /** What else its end notes at the item. */
   readonly marks: Partial<KeptRecord>;
   /** What its end writes; writing it again changes nothing. */
@@ -98,7 +100,7 @@ export class RunEnd {
               ? {
                   ...one,
                   ...row,
-                  ...(moves ? movedFrom(run.row, run.at) : placeOf(one)),
+                  ...(moves ? movedFrom(run.row, one, run.learntAt ?? run.at) : placeOf(one)),
                   ...changed(one, moves),
                 }
               : one,
