@@ -1,4 +1,5 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Leaving } from '#core/leaving';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
@@ -150,6 +151,22 @@ it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', 
     expect(client.element().querySelector('dialog[open]')).toBeNull();
   } else await save();
   expect(members(1)).not.toEqual([]);
+});
+
+it('lets him go who was asked while his group was filled, once that is done', async () => {
+  const { client, members, tick } = await openPage('interventions/groups');
+  await client.click('First week');
+  await tick('Safe loads');
+  await client.click('Save');
+  expect(client.text()).toContain('The group was changed');
+  const leaves = client.get(Leaving).mayLeave();
+  await client.settle();
+  const { questions } = client.get(ConfirmDialogService);
+  expect(questions()).toHaveLength(1);
+  vi.advanceTimersByTime(3000);
+  await client.settle();
+  expect(await leaves).toBe(true);
+  expect(members(1)).toContain('LEARNINGPATH 502');
 });
 
 it('says that a group stays which users have', async () => {
