@@ -152,6 +152,7 @@ export class Leaving {
       return await send();
     } finally {
       this.sending.delete(form);
+      void this.settle();
     }
   }
 }

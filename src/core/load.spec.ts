@@ -1,4 +1,4 @@
-import { signal } from '@angular/core';
+import { Injector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { defer, of, throwError } from 'rxjs';
 import { BrowserDevice } from './device/browser-device';
@@ -131,4 +131,14 @@ it('knows what has come before, and that something else has not', async () => {
   name.set('mails'); // nobody looks while it is on its way
   await vi.waitFor(() => expect(list.error()?.message).toBe('mails'));
   expect(list.hasCome?.()).toBe(false);
+});
+
+it('keeps what has come, and what a save reads anew, after the page has closed', async () => {
+  const page = Injector.create({ providers: [], parent: TestBed.inject(Injector) });
+  const list = load('unlogged', () => of(['old']), [], { injector: page });
+  await vi.waitFor(() => expect(list.value()).toEqual(['old']));
+  page.destroy();
+  expect([list.status(), list.value()]).toEqual(['ready', ['old']]);
+  list.set(['new']);
+  expect(list.value()).toEqual(['new']);
 });

@@ -5,6 +5,7 @@ import {
   inject,
   Injector,
   type Signal,
+  signal,
   untracked,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
@@ -64,30 +65,37 @@ export function load<Value>(
   };
   /** Where a text is wanted, words such as "not found" are data; elsewhere they are a refusal. */
   const isText = typeof empty === 'string';
-  const ask: typeof askFor = isText ? (work) => work() : askFor;
-  // Also judged here, since `askFor` misses requests that begin only when another one is answered.
+  /** Runs what makes or starts the request, which counts as one for data from then on. */
+  const begin: typeof askFor = isText ? (act) => act() : askFor;
+  // Judged once more, since `begin` misses requests that start only when another one is answered.
   const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;
+  /**
+   * The request that `params` has made, until `stream` takes it. A reload calls only `stream`, which
+   * makes a new one.
+   */
   let next: ObservableInput<Value> | undefined;
   /**
    * Whether the present request was answered; a reload doesn't reset it, a changed request does.
    */
   let come = false;
   /** What was there when the page closed: a save that is still under way needs it. */
-  let last: { readonly status: Status; readonly value: Value } | undefined;
+  const last = signal<{ readonly status: Status; readonly value: Value } | undefined>(undefined);
   injector.get(DestroyRef).onDestroy(() => {
-    last = untracked(() => ({ status: status(), value: value() }));
+    last.set(untracked(() => ({ status: status(), value: value() })));
   });
   const held = rxResource<Value, object | undefined>({
     injector,
+    // Called at first, and when a signal has changed that `request` has read.
     params: () => {
-      next = ask(request);
+      next = begin(request);
       come = false;
-      return next && {}; // a new object each time: whatever the request reads asks anew
+      return next && {}; // a new object each time, or nothing would load after a change
     },
+    // Called after that, and at each reload.
     stream: () => {
-      const asked = next ?? untracked(() => ask(request)) ?? [];
+      const made = next ?? untracked(() => begin(request)) ?? [];
       next = undefined;
-      return new Observable<Value>((reader) => ask(() => from(asked).subscribe(reader))).pipe(
+      return new Observable<Value>((reader) => begin(() => from(made).subscribe(reader))).pipe(
         map((reply) => withLists(read(reply), empty)),
         tap({ next: () => (come = true), error: log }),
         retry(typeof retries === 'function' ? retries() : retries),
@@ -95,17 +103,20 @@ export function load<Value>(
     },
   });
   const status = computed((): Status => {
-    if (last) return last.status;
+    const left = last();
+    if (left) return left.status;
     if (held.status() === 'idle') return 'idle';
     if (held.error()) return held.isLoading() ? 'loading' : 'failed';
     return held.status() === 'loading' ? 'loading' : 'ready';
   });
   const isReady = computed(() => status() === 'ready');
   const value = computed(() => {
-    if (last) return last.value;
+    const left = last();
+    if (left) return left.value;
     return (isReady() ? (held.value() as Value | null) : empty) ?? empty;
   });
   const hasCome = computed(() => {
+    // `come` is no signal, but changes only together with these.
     held.status();
     held.error();
     return come;
@@ -129,7 +140,8 @@ export function load<Value>(
     hasCome,
     reload: () => held.reload(),
     set: (value) => {
-      held.set(value);
+      if (untracked(last)) last.set({ status: 'ready', value });
+      else held.set(value);
       come = true;
     },
   };

@@ -2,7 +2,6 @@ import { inject, Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
 import { type CourseTopicList, elearn, readCourseList } from '#protocol/courses/paths';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import { ApiService } from './api.service';
 import { Device } from './device/device';
 import { DeviceTable } from './device/device-table';
@@ -41,7 +40,7 @@ export class LocalBackendService {
   getElearnData(DomainID: string | number): Observable<CourseTopicList> {
     return this.apiService
       .get<CourseTopicList | null>(queryText(elearn.getCourseList, { DomainID }))
-      .pipe(map(given), map(readCourseList));
+      .pipe(map(readCourseList));
   }
 
   /** The courses that have changed since the date; course 0 stands for all. */
@@ -53,7 +52,7 @@ export class LocalBackendService {
     const query = { DomainID, CourseID, LastSyncDate };
     return this.apiService
       .get<CourseTopicList | null>(queryText(elearn.getLatestElearnData, query))
-      .pipe(map(given), map(readCourseList));
+      .pipe(map(readCourseList));
   }
 
   /** Tells the server that the phone has the course's newest state. */

@@ -3,34 +3,52 @@ import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
 import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/courses/paths';
 import { people } from './phone';
-import { Service } from './service';
+import { type Attempt, Service } from './service';
 
 /** A service that also takes what phones send and offers their courses, as the demo server does. */
 export class PhoneService extends Service {
   override isSoWithAll = true;
   /** The version of the course's package. */
   version = 1;
-  /** What runs from the phone have undone that was done later elsewhere. */
+  /** What the phone has undone that was done elsewhere. */
   readonly undone: string[] = [];
-  /** When the learner was last at each page, by the true clock. */
-  readonly learntAt = new Map<string, number>();
-  /** When a phone was last told of each learner's attempt, and when it last asked in vain. */
-  private readonly toldAt = new Map<string, number[]>();
-  private unheardAt = -Infinity;
+  /** When the learner was first and last at each page, by the true clock. */
+  private readonly learntAt = new Map<string, readonly [first: number, last: number]>();
+  /** When a phone first heard that its place has arrived, for each page. */
+  private readonly confirmedAt = new Map<string, number>();
+  /** What each learner's phone was last told of his attempt; missing if it has asked in vain. */
+  private readonly told = new Map<string, Pick<Attempt, 'score' | 'values'>>();
   /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
 
   override request(...[path, signer, body, options]: Parameters<Service['request']>) {
     const answer = super.request(path, signer, body, options);
     if (path.startsWith(SynchronizationModule.getScormData)) {
-      const isTold = () => this.toldAt.set(signer, [...this.toldTo(signer), this.clock.now]);
-      answer.then(isTold, () => (this.unheardAt = this.clock.now));
+      answer.catch(() => this.told.delete(signer));
+    }
+    if (path.startsWith(SynchronizationModule.SynchronizationScormData)) {
+      const confirm = () => {
+        for (const { LessonLocation = '' } of (body as ScormSyncPayload).Communication) {
+          if (!this.confirmedAt.has(LessonLocation)) {
+            this.confirmedAt.set(LessonLocation, this.clock.now);
+          }
+        }
+      };
+      answer.then(confirm, () => undefined);
     }
     return answer;
   }
 
-  private toldTo(learner: string): readonly number[] {
-    return this.toldAt.get(learner) ?? [];
+  noteLearning(place: string): void {
+    const { now } = this.clock;
+    this.learntAt.set(place, [this.learntAt.get(place)?.[0] ?? now, now]);
+  }
+
+  /** Called when the app is killed: the phone may not have written yet what it was just told. */
+  forgetLatest(): void {
+    for (const [place, at] of this.confirmedAt) {
+      if (at > this.clock.now - 5000) this.confirmedAt.delete(place);
+    }
   }
 
   protected override meetsFailures(path: string): boolean {
@@ -46,6 +64,7 @@ export class PhoneService extends Service {
       case elearn.getLatestElearnData:
         return this.listFor(signer);
       case SynchronizationModule.getScormData:
+        this.told.set(signer, { ...this.of(signer) });
         return this.rowsFor(signer);
       case SynchronizationModule.SynchronizationScormData:
         this.takeRuns(signer, body as ScormSyncPayload);
@@ -111,7 +130,7 @@ export class PhoneService extends Service {
       this.begun.add(signer);
       const attempt = this.of(signer);
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
-      if (this.clock.now > this.unheardAt + 1000) this.judge(signer, row);
+      this.judge(signer, row);
       attempt.values = {
         ...attempt.values,
         'cmi.core.lesson_status': isFinal(before) ? before : (row.LessonStatus ?? ''),
@@ -125,18 +144,20 @@ export class PhoneService extends Service {
       attempt.score = Math.max(attempt.score, ...scores);
     }
   }
-  /** Notes what this row would undo if the service kept whatever it is sent. */
+
+  /** Notes what this row would undo of what the phone knew, if the service kept all that it is sent. */
   private judge(signer: string, row: ScormSyncPayload['Communication'][number]): void {
-    const { score, values } = this.of(signer);
+    const { score = 0, values = {} } = this.told.get(signer) ?? {};
     const isDone = isFinal(values['cmi.core.lesson_status'] ?? '');
     if (isDone && !isFinal(row.LessonStatus ?? '')) this.undone.push('a completion');
     if (score > (Number(row.RawScore) || 0)) this.undone.push(`a score of ${score}`);
     const there = values['cmi.core.lesson_location'] ?? '';
     const here = row.LessonLocation ?? '';
-    const [newer = 0, older = 0] = [there, here].map((place) => this.learntAt.get(place));
-    if (!there || newer <= older) return;
-    // Nobody tells a phone when he has gone on elsewhere: before he learned here, or since.
-    const told = this.toldTo(signer).findLast((at) => at < older) ?? 0;
-    if (this.clock.now - older > 2 * (older - told)) this.undone.push(`${there} by ${here}`);
+    const [newer = 0] = this.learntAt.get(there) ?? [];
+    const [, older = 0] = this.learntAt.get(here) ?? [];
+    // What was learned on the phone counts, once: after that he has only opened the course there.
+    if (there && newer > older && this.confirmedAt.has(here)) {
+      this.undone.push(`${there} by ${here}`);
+    }
   }
 }

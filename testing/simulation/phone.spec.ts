@@ -52,10 +52,10 @@ class World {
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   /** Grows whenever the app is killed. */
   life = 0;
-  /** Whether the service was ever late: two devices' requests may then arrive in any order. */
+  /**
+   * Whether the service was ever late, or hung: two devices' requests may then arrive in any order.
+   */
   wasLate = false;
-  /** Whether the phone's clock was ever changed. */
-  hadOtherTime = false;
   pages = 0;
 
   constructor(code: Awaited<typeof client>) {
@@ -70,7 +70,7 @@ class World {
     const now = (learnt.now = { ...learnt.now, place, ...change });
     const turns = 'place' in change;
     learnt.places.push(now.place);
-    this.service.learntAt.set(place, this.clock.now);
+    this.service.noteLearning(place);
     learnt.left.push([device, now.place]);
     learnt.device = device;
     const times = learnt.left.length;
@@ -102,6 +102,7 @@ class World {
   /** Notes that the app was killed: its last moments may be lost. */
   breakOff(): void {
     this.life++;
+    this.service.forgetLatest();
     for (const learnt of Object.values(this.learnt)) {
       const { isDone, score } = learnt.sure;
       learnt.now = { ...learnt.now, isDone, score };
@@ -222,14 +223,9 @@ const withPhone: Steps = {
   'ana signs in': ({ phone }) => signIn(phone, 'ana'),
   'ben signs in': ({ phone }) => signIn(phone, 'ben'),
   'erases the app’s data': ({ phone }) => !phone.api && phone.start().erase(),
-  'sets the clock back': (world) => shift(world, -60),
-  'sets the clock ahead': (world) => shift(world, 60),
+  'sets the clock back': ({ phone: { browser } }) => (browser.shift -= 60 * minute),
+  'sets the clock ahead': ({ phone: { browser } }) => (browser.shift += 60 * minute),
 };
-
-function shift(world: World, minutes: number): void {
-  world.hadOtherTime = true;
-  world.phone.browser.shift += minutes * minute;
-}
 
 function signIn(phone: Phone, learner: string): boolean {
   if (phone.window || phone.api || phone.learner === learner) return false; // a course still runs
@@ -268,7 +264,7 @@ const everywhere: Steps = {
       (world: World) => {
         if (world.service.manner === manner) return false;
         world.service.manner = manner;
-        world.wasLate ||= manner.endsWith('late');
+        world.wasLate ||= manner.endsWith('late') || manner === 'hangs';
         return true;
       },
     ]),
@@ -283,8 +279,9 @@ const stories = fc.array(
       { arbitrary: oneOf(inCourse), weight: 6 },
       { arbitrary: oneOf(withPhone), weight: 3 },
       { arbitrary: fc.constant('ends the app'), weight: 2 },
-      { arbitrary: oneOf(atWork), weight: 1 },
+      { arbitrary: oneOf(atWork), weight: 2 },
       { arbitrary: oneOf(everywhere), weight: 1 },
+      { arbitrary: fc.constant('ten minutes pass'), weight: 1 },
     ),
     /** After how many steps with its files the app is killed. */
     moment: fc.nat(60),
@@ -334,8 +331,7 @@ async function play(story: Story) {
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
-function faultsOf(world: World): string[] {
-  const { browser, hadOtherTime, learnt, phone, service, wasLate } = world;
+function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[] {
   const isRace = wasLate && browser.placesUsed.size > 0;
   const faults = service.misnamed.map((name) => `a record of ${name} came under another name`);
   const expected = (isSo: boolean, fault: string) => isSo || faults.push(fault);
@@ -358,8 +354,7 @@ function faultsOf(world: World): string[] {
     expected(isRight, `${minutes} minutes count, not ${sure.minutes} to ${now.minutes}`);
   }
   expected(!browser.waiting().length, 'something waits at work for ever');
-  const { undone } = service;
-  expected(!undone.length || wasLate || hadOtherTime, `the phone undoes ${undone.join(', ')}`);
+  faults.push(...service.undone.map((what) => `the phone undoes ${what}`));
   return [...faults, ...phoneFaults(phone, service)];
 }
 

@@ -264,6 +264,7 @@ function faultsOf({ devices, learnt, service }: World): string[] {
     const isThere = there === place || mayStay(there, left, has);
     expected(isThere, `${learner} is at "${there}", not "${place}"`);
     expected(!isDone || service.isDone(learner), 'not completed');
+    expected(!service.lowered.has(learner), 'a completion is lowered');
     const isCounted = [3, 4].every((path) => has.counted.get(path));
     expected(
       isCounted || !isDone || devices.some(({ isBare }) => isBare),
@@ -369,5 +370,18 @@ const hung: Story = {
   ],
 };
 
-const rare = [emptied, unheard, overtaken, stayed, hung];
+/** The learner goes on in a window that stood open while he completed the course elsewhere. */
+const slept: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('completes', places[0], 1),
+    step('ten minutes pass'),
+    step('ten minutes pass'),
+    step('turns a page'),
+    step('closes'),
+  ],
+};
+
+const rare = [emptied, unheard, overtaken, stayed, hung, slept];
 playStories('loses no progress, whatever happens', stories, play, 700, rare);

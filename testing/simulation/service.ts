@@ -28,20 +28,25 @@ export interface Attempt {
    * The places that have arrived. An entry without one stands for a device that asked for the
    * present place.
    */
-  readonly past: { readonly at: number; readonly from?: object; readonly place?: string }[];
+  readonly past: { readonly at: number; readonly from?: Sender; readonly place?: string }[];
   /** When a device asked in vain. */
-  readonly unheard: { readonly at: number; readonly from?: object }[];
+  readonly unheard: { readonly at: number; readonly from?: Sender }[];
 }
 
 /** The ids of the learners' attempts at the only course. */
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
+
+/** The device that a request comes from, and who is signed in there. */
+interface Sender {
+  readonly learner: string;
+}
 
 interface Options {
   /**
    * The page that waits for the answer. After it has closed, only its last request still arrives.
    */
   readonly caller: { readonly isOpen: boolean };
-  readonly from?: object;
+  readonly from?: Sender;
   readonly isLast?: boolean;
   readonly patience?: number;
 }
@@ -54,6 +59,9 @@ export class Service {
   readonly attempts = new Map<string, Attempt>();
   /** Learners whose records arrived in another one's name. */
   readonly misnamed: string[] = [];
+  /** Learners whose completion would be gone if the service kept whatever it is sent. */
+  readonly lowered = new Set<string>();
+  private readonly done = new Map<string, { readonly at: number; readonly from?: Sender }>();
   /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
@@ -115,7 +123,7 @@ export class Service {
     return /UserKeyValues|Parameter|path/.test(path);
   }
 
-  protected take(path: string, signer: string, body: unknown, from?: object): unknown {
+  protected take(path: string, signer: string, body: unknown, from?: Sender): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
     if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
@@ -138,7 +146,7 @@ export class Service {
     if (time) this.of(signer).sessions.push(time);
   }
 
-  private open(learner: string, from?: object): ScormInitializeReply {
+  private open(learner: string, from?: Sender): ScormInitializeReply {
     const { attempts, past, score, values } = this.of(learner);
     past.push({ at: this.clock.now, from });
     return {
@@ -158,11 +166,26 @@ export class Service {
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 
-  private store(signer: string, record: ScormUserKeyValues, from?: object): void {
+  /** Notes a lower status from the device that has completed it, or from one that could have asked. */
+  private watchStatus(learner: string, before: string, now: string, from?: Sender): void {
+    const done = this.done.get(learner);
+    if (isFinal(now)) this.lowered.delete(learner); // a late record is followed by the newest
+    if (isFinal(now) && !done) this.done.set(learner, { at: this.clock.now, from });
+    const { unheard } = this.of(learner);
+    const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
+    const canAsk = from?.learner === learner && !isBlind; // not for somebody who has signed out
+    const isLong = done && this.clock.now > done.at + 11 * 60_000;
+    if (isFinal(before) && !isFinal(now) && ((isLong && canAsk) || done?.from === from)) {
+      this.lowered.add(learner);
+    }
+  }
+
+  private store(signer: string, record: ScormUserKeyValues, from?: Sender): void {
     const { assessmentAttempts = 0, obj, userCode } = record;
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
+    this.watchStatus(userCode, before, obj['cmi.core.lesson_status'] ?? '', from);
     attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     attempt.values = {
       ...attempt.values,

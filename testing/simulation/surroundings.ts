@@ -110,6 +110,7 @@ export const LearningPathService = {
   updateStatus: (_: number, pathID: number) => send('path')({ pathID }),
 };
 export const readSteps = nothing;
+export { firstValueFrom as ask } from 'rxjs';
 export const load = () => ({ status: () => 'loading' });
 export const ModalService = silent;
 export const progressReport = (): object => ({});

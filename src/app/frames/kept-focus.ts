@@ -1,5 +1,15 @@
 import { DestroyRef, inject, Service } from '@angular/core';
 
+/*
+ * An element loses the focus when it is removed, hidden or locked, or when its dialog closes. Each
+ * place that gets the focus is noted, with the one from which its dialog was opened. When the page
+ * has changed and nothing has the focus any more, there are two ways:
+ *
+ * - `giveBack` returns it at once, for everybody, when a dialog has closed or has freed its button.
+ * - `check` leads on from what has gone, only for people who work by keyboard. It waits until
+ *   nothing loads any more, since the page may focus something by itself.
+ */
+
 const controls =
   ':is(a[href], button, input, select, textarea, summary, [tabindex="0"]):not([aria-disabled=true])';
 
@@ -104,12 +114,19 @@ function successorOf({ around, element }: Place, changed?: Place): HTMLElement |
 function keepFocus(leadsOn: () => boolean): () => void {
   const stop = new AbortController();
   const options = { capture: true, signal: stop.signal };
+  /** Where the focus was last. */
   let last: Place | undefined;
+  /** The control that was changed last, such as the tick of a row. */
   let changed: Place | undefined;
+  /** Whether the user works by keyboard or screen reader. */
   let isByKey = true;
+  /** When a mouse or finger was pressed or lifted last. */
   let pressedAt = 0;
+  /** Whether the page has taken the focus away; else it is on the browser's own buttons. */
   let isGone = false;
+  /** Whether nothing was loading at the last check. */
   let isCalm = false;
+  /** Until the next check. */
   let timer: ReturnType<typeof setTimeout> | undefined;
 
   const check = () => {

@@ -9,12 +9,8 @@ const others: ReadonlySet<string> = new Set([
 ]);
 const lists = editors.filter(([address]) => !others.has(address));
 
-/** Whose saves undo what has changed since the record itself was opened. */
-const overwriting: ReadonlySet<string> = new Set(['checklistgroups', 'supportmanagement']);
 const cases = (['list', 'record'] as const).flatMap((since) =>
-  lists
-    .filter(([address]) => since === 'list' || !overwriting.has(address))
-    .map(([address, editor = {}]) => [address, since, editor] as const),
+  lists.map(([address, editor = {}]) => [address, since, editor] as const),
 );
 
 /** What a colleague ticks where a form holds no words. */

@@ -1,5 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { AppSessionObject } from '#core/app-session-object';
 import type { AssessmentListData, AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
@@ -63,9 +63,7 @@ export class AssessmentListStore {
   }
 
   private async latest(assessmentID: string): Promise<readonly AssessmentRecord[]> {
-    const reply = await firstValueFrom(
-      this.assessments.getAssessmentDetails(this.domainID, assessmentID),
-    );
+    const reply = await ask(this.assessments.getAssessmentDetails(this.domainID, assessmentID));
     const rows = this.prepare(reply ?? []);
     const change = new Map(rows.map((row) => [String(row.id), row]));
     this.lists.update(
@@ -100,7 +98,7 @@ export class AssessmentListStore {
   }
 
   private async request(key: string): Promise<AssessmentListData> {
-    const reply = await firstValueFrom(this.assessments.getAssessmentData(this.domainID));
+    const reply = await ask(this.assessments.getAssessmentData(this.domainID));
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.lists.update((lists) => new Map(lists).set(key, list));

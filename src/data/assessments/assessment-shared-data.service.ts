@@ -10,7 +10,6 @@ import type {
 import { assessModule } from '#protocol/assessments/paths';
 import type { AssessmentStatusRecord, QuizRecord } from '#protocol/assessments/quiz';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import { ElearnSharedDataService } from '../courses/elearn-shared-data.service';
 
 type Id = string | number;
@@ -29,7 +28,7 @@ export class AssessmentSharedDataService extends BaseService {
     const address = this.isCatalogue()
       ? queryText(assessModule.catalogueListWithTopic, { domainID, CatalogueType: 'ASSESS' })
       : queryText(assessModule.assessmentlistwithtopic, { domainID });
-    return this.api.get<Partial<AssessmentListData> | null>(address).pipe(map(given));
+    return this.api.get(address);
   }
 
   /** The catalogue has no request for a single assessment, and sends all that it offers. */
@@ -41,7 +40,7 @@ export class AssessmentSharedDataService extends BaseService {
       return this.getAssessmentData(domainID).pipe(map((list) => list?.assessmentList ?? []));
     }
     const address = queryText(`${assessModule.assessment}${assessmentId}/`, { domainID });
-    return this.api.get<readonly AssessmentRecord[] | null>(address).pipe(map(given));
+    return this.api.get(address);
   }
 
   /** `type` in small letters: only "blended" names the assessment's own questions. */

@@ -3,7 +3,6 @@ import type { ApiService } from '#core/api.service';
 import { LNA } from '#protocol/competencies/paths';
 import { queryText } from '#protocol/query-text';
 import type { Competencies } from '#protocol/reports/filter-lists';
-import { given } from '#protocol/says-no';
 
 export const noCompetencies: Competencies = { competency: [], competencyType: [] };
 
@@ -15,5 +14,5 @@ export function competenciesByType(
 ): Observable<Competencies> {
   return api
     .get<Partial<Competencies> | null>(queryText(path, { DomainID }))
-    .pipe(map((told) => ({ ...noCompetencies, ...given(told) })));
+    .pipe(map((told) => ({ ...noCompetencies, ...told })));
 }

@@ -5,7 +5,6 @@ import { pageAddress } from '#core/page-address';
 import { type CourseTopicList, elearn, readCourseList } from '#protocol/courses/paths';
 import { type ErrorLogMail, generic } from '#protocol/event-log';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import type {
   CourseStatusUpdate,
   ScormInitializeReply,
@@ -49,7 +48,7 @@ export class ElearnSharedDataService extends BaseService {
   }
 
   private askForList(address: string): Observable<CourseTopicList> {
-    return this.api.get<CourseTopicList | null>(address).pipe(map(given), map(readCourseList));
+    return this.api.get<CourseTopicList | null>(address).pipe(map(readCourseList));
   }
 
   /** Opens or continues the learner's attempt at a course. */

@@ -1,5 +1,6 @@
 import { computed, DestroyRef, inject, type Signal } from '@angular/core';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
 import type { Visitor } from '#core/visitor';
@@ -114,9 +115,8 @@ export class CoursePaths {
   }
 
   private async load({ own, ids }: WantedPaths): Promise<LoadedPaths> {
-    const rows = await firstValueFrom(
-      this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey),
-    );
+    const list = this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey);
+    const rows = (await ask(list)) ?? [];
     void this.kind.saved?.list.save(rows).catch(console.error); // they show all the same
     const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
@@ -137,7 +137,7 @@ export class CoursePaths {
   private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
     const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
-    const rows = await firstValueFrom(reply);
+    const rows = (await ask(reply)) ?? [];
     void this.kind.saved?.details.save(rows).catch(console.error);
     const steps = readSteps(rows);
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));

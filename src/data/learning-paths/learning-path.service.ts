@@ -11,7 +11,6 @@ import {
   type PathNews,
 } from '#protocol/learning-paths/paths';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 
 type Id = string | number;
 export type PathNewsBody = '' | Readonly<Record<string, never>>;
@@ -33,38 +32,36 @@ export class LearningPathService extends BaseService {
         .get<{ LearningPath?: LearningPathListRow[] } | null>(
           queryText('v1/Catalogue/CatalogueListWithTopic', query),
         )
-        .pipe(map((catalogue) => given(catalogue)?.LearningPath ?? []));
+        .pipe(map((catalogue) => catalogue?.LearningPath ?? []));
     }
     return this.api
       .get<LearningPathListRow[] | null>(queryText(learningpath[key], { Ref_Domain_ID: domainID }))
       .pipe(
-        map((rows) => given(rows) ?? []),
+        map((rows) => rows ?? []),
         tap((rows) => (this.learningPathListData = rows)),
       );
   }
 
-  getLearningPathDetails(domainID: Id, pathID: Id): Observable<readonly LearningPathDetailsRow[]> {
+  getLearningPathDetails(
+    domainID: Id,
+    pathID: Id,
+  ): Observable<readonly LearningPathDetailsRow[] | null> {
     const query = { Domain_ID: domainID, LearningPath_ID: pathID };
-    return this.api
-      .get<LearningPathDetailsRow[] | null>(queryText(`${learningpath.getDetails}${pathID}`, query))
-      .pipe(map((rows) => given(rows) ?? []));
+    return this.api.get(queryText(`${learningpath.getDetails}${pathID}`, query));
   }
 
-  /** A path with what launches its steps; an empty list when the learner may not see it. */
-  getLPWithCourseDetails(domainID: Id, pathID: Id): Observable<LearningPathWithCoursesRow[]> {
+  /** A path with what launches its steps; no row when the learner may not see it. */
+  getLPWithCourseDetails(
+    domainID: Id,
+    pathID: Id,
+  ): Observable<readonly LearningPathWithCoursesRow[] | null> {
     const query = { Domain_ID: domainID, LearningPathID: pathID };
-    return this.api
-      .get<LearningPathWithCoursesRow[] | null>(
-        queryText(learningpath.getLPWithCourseDetails, query),
-      )
-      .pipe(map((rows) => given(rows) ?? []));
+    return this.api.get(queryText(learningpath.getLPWithCourseDetails, query));
   }
 
   getLearningPathCertificate(domainID: Id, userID: Id): Observable<LearningPathCertificateRow[]> {
     const query = { DomainID: domainID, RefUserId: userID, Flag: 'LERNINGPATH' };
-    return this.api
-      .get<LearningPathCertificateRow[] | null>(queryText(learningpath.getCertificate, query))
-      .pipe(map((rows) => given(rows) ?? []));
+    return this.api.get(queryText(learningpath.getCertificate, query));
   }
 
   /** Somebody has opened a document of a step. */

@@ -6,7 +6,6 @@ import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import type { DomainRow, LanguageRow } from '#protocol/tenant-settings/paths';
 
 type Id = number | string;
@@ -16,9 +15,7 @@ type Id = number | string;
 export class CommunicationService extends BaseService {
   /** The rows at an address; none in all the ways in which the service says so. */
   list<Row>(address: string): Observable<Row[]> {
-    return this.api
-      .get<readonly Row[] | null>(address)
-      .pipe(map((reply) => [...listOf(given(reply))]));
+    return this.api.get<readonly Row[] | null>(address).pipe(map((reply) => [...listOf(reply)]));
   }
 
   /** The tenant's rows in a master. */

@@ -14,7 +14,6 @@ import type {
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import { common } from '#protocol/tenant-settings/paths';
 import { CommunicationService } from './communication.service';
 
@@ -78,7 +77,7 @@ export class MailTemplateService extends BaseService {
   getTempletsDataUsingFilter(filter: TemplateFilter): Observable<MasterRow[]> {
     return this.api
       .post<readonly MasterRow[] | null>(Communication.GetTemplateDetailsUsingFilter, filter)
-      .pipe(map((reply) => [...listOf(given(reply))]));
+      .pipe(map((reply) => [...listOf(reply)]));
   }
 
   getAllVersions(Ref_Domain_ID: Id): Observable<{ readonly Versions: string }[]> {

@@ -258,6 +258,15 @@ it('schedules a text in its writer’s language, though reminders were begun', a
   expect(sent('TemplateModelData')).toMatchObject([{ language_ID: '7', refrencePointsArray: [] }]);
 });
 
+it('complains of no missing mode once a switch of languages has taken the ticks away', async () => {
+  const { client } = await openTemplates('scheduler');
+  await client.tick('EMAIL');
+  document.querySelector('#main-modes input:checked')?.dispatchEvent(new Event('blur'));
+  await client.tick('Write it in all languages');
+  expect(document.querySelector('#main-modes input:checked')).toBeNull();
+  expect(client.text()).not.toContain('Choose at least one mode');
+});
+
 it('deletes a template among those of the scheduler', async () => {
   const { client } = await openTemplates('scheduler');
   client.element().querySelector<HTMLElement>('tbody tr [aria-label^="Delete"]')?.click();

@@ -32,9 +32,11 @@ export function injectEachSheet(page: PageVisit, operation: Operation, { reasons
   ): Promise<StepResult> => {
     const lines: MessageLine[] = [];
     const wasOnline = navigator.onLine;
-    const textOf = (error: unknown) =>
-      (reasons && !isUnanswered(error) && reasonOf(error)) ||
-      failureText(error, undefined, wasOnline);
+    const textOf = (error: unknown) => {
+      if (isUnanswered(error) && wasOnline) return 'MAY_HAVE_WORKED';
+      const reason = reasons && !isUnanswered(error) && reasonOf(error);
+      return reason || failureText(error, undefined, wasOnline);
+    };
     for (const sheet of await readSheets(file)) {
       const told = await take(sheet).catch((error: unknown): SheetLine[] => {
         page.report(error, operation);

@@ -371,4 +371,16 @@ describe('checklist groups', () => {
     });
     expect(client.text()).toContain('The checklist group is saved.');
   });
+
+  it('take their own new name again when the answer to it got lost', async () => {
+    const client = await openGroups();
+    await client.click('Enquiry: papers');
+    await client.type('Name', 'Papers');
+    const path = checkListgroup.saveChecklistGroup;
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+    await client.click('Save');
+    expect(groups(client)[0]?.CheckListGroupName).toBe('Papers');
+    await client.click('Save');
+    expect(client.text()).toContain('The checklist group is saved.');
+  });
 });

@@ -16,7 +16,7 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
-import { answerOf, caughtUp, markOf, placeOf } from '#protocol/course-run/gone-on';
+import { answerOf, caughtUp, hasSlept, markOf, placeOf } from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -26,6 +26,7 @@ import {
   nameOf,
   type News,
   parse,
+  reachedIn,
   readEntry,
   recover,
   supersede,
@@ -74,6 +75,7 @@ export class AttemptKeeper {
   /** The mark of the place that the server had when the course opened. */
   private mark = '';
   private learntAt = 0;
+  private heardAt = 0;
   private hasStayed = true;
   /**
    * The learner's entries from before the server was asked for the attempt. One that it has
@@ -122,6 +124,7 @@ export class AttemptKeeper {
     clearPlaces(this.learner);
     this.attempt = openAttempt(this.learner, this.courseID, stored);
     this.isOpen = true;
+    this.heardAt = Date.now();
     tell('communicationid', String(stored.communicationid ?? ''));
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
@@ -178,16 +181,18 @@ export class AttemptKeeper {
   }
 
   /**
-   * Takes over the newer status and score that another window has stored for this attempt; the
-   * place stays this window's.
+   * Takes over the newer status and score that another window has reached in this attempt; the place
+   * stays this window's.
    */
   private catchUp(): void {
     const there = readEntry(this.name());
-    if (!there?.text || there.at === this.last?.at) return;
-    const record = JSON.parse(there.text) as ScormUserKeyValues;
-    const reached = ['cmi.core.lesson_status', 'cmi.core.score.raw'];
-    const obj = Object.fromEntries(reached.map((element) => [element, record.obj[element] ?? '']));
-    this.attempt = { ...takeUp(this.attempt, { ...record, obj }), entry: this.attempt.entry };
+    if (!there || there.at === this.last?.at) return;
+    const reached = there.text ? reachedIn(there.text) : there.reached;
+    if (!reached) return;
+    const { attempts = 0, score = '', status = '' } = reached;
+    const obj = { 'cmi.core.lesson_status': status, 'cmi.core.score.raw': score };
+    const next = takeUp(this.attempt, { assessmentAttempts: attempts, obj });
+    this.attempt = { ...next, entry: this.attempt.entry };
   }
 
   private set(element: string, value: string): void {
@@ -227,7 +232,9 @@ export class AttemptKeeper {
       this.page.unsafe();
       this.send();
     });
-    if (isUrgent) this.send();
+    // Before a window that stood open closes, there must be time to ask where the learner is now.
+    const isBack = hasSlept(this.heardAt) && !waiting.refusals;
+    if (isUrgent || isBack) this.send();
     else if (!this.hasFinished) this.timer ??= setInterval(() => this.send(), this.page.autosave);
   }
 
@@ -240,9 +247,9 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    const { context, hasStayed, learntAt, mark } = this;
+    const { context, hasStayed, heardAt, learntAt, mark } = this;
     const news = { kind, owner: { domainID, userCode }, of, text, context };
-    return kind === 'record' ? { ...news, known: [mark], learntAt, hasStayed } : news;
+    return kind === 'record' ? { ...news, known: [mark], learntAt, heardAt, hasStayed } : news;
   }
 
   private async post(waiting: Waiting, isLast = false): Promise<void> {
@@ -253,6 +260,7 @@ export class AttemptKeeper {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;
     }
+    this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
   }

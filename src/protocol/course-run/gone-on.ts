@@ -20,6 +20,11 @@ function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
   return Math.abs(Date.now() - learntAt) > time;
 }
 
+/** Whether a window that heard of the server then has stood open so long that it may be behind. */
+export function hasSlept(heardAt = Date.now()): boolean {
+  return Math.abs(Date.now() - heardAt) > 10 * minute;
+}
+
 /**
  * Whether the learner may have continued on another device since this record was made. While he
  * still learns here he hasn't, but an open window would have sent its record within ten minutes: an
@@ -29,7 +34,9 @@ export async function mayBeBehind(
   waiting: Waiting,
   isLearning: () => Promise<boolean>,
 ): Promise<boolean> {
-  if (!waiting.known || !isPast(waiting, minute)) return false;
+  if (!waiting.known) return false;
+  if (hasSlept(waiting.heardAt)) return true; // he may have been elsewhere before he came back
+  if (!isPast(waiting, minute)) return false;
   return isPast(waiting, 10 * minute) || !(await isLearning());
 }
 

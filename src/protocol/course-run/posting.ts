@@ -25,6 +25,7 @@ export interface Turn {
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
 }
 
+/** This window's latest post of each attempt, by the entry's name. */
 const underWay = new Map<string, Promise<void>>();
 
 /**
@@ -40,10 +41,12 @@ export function postInTurn(
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
+  /** Whether newer progress has replaced the entry meanwhile. */
   const isOutdated = () => {
     const there = readEntry(name);
     return there && isNewer(there, waiting);
   };
+  /** Joins the entry with what the learner has done on another device since. */
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
@@ -56,6 +59,7 @@ export function postInTurn(
       return;
     }
   };
+  /** The usual way, in the attempt's lock: windows post one after the other. */
   const work = async () => {
     if (!isOutdated()) await catchUp();
     if (isOutdated()) return;
@@ -64,6 +68,7 @@ export function postInTurn(
     accept(waiting);
   };
   const before = closesHere ? undefined : underWay.get(name);
+  /** The way of a window that closes. It posts without waiting for the lock. */
   const leave = async () => {
     if (before) await catchUp();
     if (isOutdated()) return;

@@ -69,7 +69,10 @@ export function openAttempt(
 }
 
 /** The attempt goes on from what an earlier window left, which the server doesn't have yet. */
-export function takeUp(attempt: ScormAttempt, left: ScormUserKeyValues): ScormAttempt {
+export function takeUp(
+  attempt: ScormAttempt,
+  left: Pick<ScormUserKeyValues, 'assessmentAttempts' | 'obj'>,
+): ScormAttempt {
   // A package that begins anew empties its place and data; no status or score means none yet.
   const emptied = ['cmi.core.lesson_location', 'cmi.suspend_data'];
   const values = Object.entries(left.obj).filter(

@@ -49,8 +49,16 @@ export interface News {
   readonly known?: readonly string[];
   /** Only records: when the learner last did something in the course, by this device's clock. */
   readonly learntAt?: number;
+  /** Only records: when the window last heard what the server holds of the attempt. */
+  readonly heardAt?: number;
   /** Only records: whether the learner is still where he was when the course opened. */
   readonly hasStayed?: boolean;
+}
+
+interface Reached {
+  readonly attempts?: number;
+  readonly status?: string;
+  readonly score?: string;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -62,6 +70,8 @@ export interface Waiting extends News, Entry {
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */
   readonly isSuperseded?: boolean;
+  /** Only records: what the server has accepted last. */
+  readonly reached?: Reached;
 }
 
 /** How the keys of these entries begin. `clearStorage` spares them. */
@@ -138,8 +148,16 @@ export function accept(sent: Waiting): void {
     refusals: 0,
     isReported: false,
     ...(known && { known }),
+    ...(sent.kind === 'record' && { reached: reachedIn(sent.text) }),
   };
   void writeEntry(accepted);
+}
+
+/** What a record says of how far the learner is, but for his place. */
+export function reachedIn(text: string): Reached {
+  const { assessmentAttempts: attempts, obj = {} } =
+    (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  return { attempts, status: obj['cmi.core.lesson_status'], score: obj['cmi.core.score.raw'] };
 }
 
 /**

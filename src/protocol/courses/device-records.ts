@@ -36,11 +36,6 @@ export interface ScormTableRow {
    * may then know a newer one.
    */
   readonly isIdle?: boolean;
-  /** Marks of the places that the server can have from this phone; any other is from elsewhere. */
-  readonly known?: readonly string[];
-  /** Milliseconds: when the server last told of the attempt, and when it was last run here. */
-  readonly toldAt?: number;
-  readonly learntAt?: number;
 }
 
 /**

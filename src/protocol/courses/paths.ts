@@ -1,3 +1,5 @@
+import { given } from '#protocol/says-no';
+
 /** Courses and documents, as learners use them: paths and records. */
 export const elearn = {
   getCourseList: 'v1/courses/Assigned',
@@ -175,9 +177,12 @@ export interface CourseTopicList {
   readonly courses: readonly CourseRecord[];
 }
 
-/** Fills in empty lists, since servers leave these out, or send nothing at all. */
+/**
+ * Fills in empty lists, since servers leave these out, or send nothing at all. A refusal in words
+ * is an error.
+ */
 export function readCourseList(reply: Partial<CourseTopicList> | null): CourseTopicList {
-  const { courses = [], topics = [] } = reply ?? {};
+  const { courses = [], topics = [] } = given(reply) ?? {};
   return { courses, topics };
 }
 

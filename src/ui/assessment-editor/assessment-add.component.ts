@@ -31,7 +31,6 @@ import { ChoiceField } from '../choice-field/choice-field';
 import { DayField } from '../day-field/day-field';
 import { dayOrder } from '../day-field/day-input';
 import { EditForm } from '../edit-form/edit-form';
-import { overLatest } from '../edit-form/over-latest';
 import { EquivalenceApproachComponent } from '../equivalence-approach/equivalence-approach.component';
 import { NumbersDirective } from '../fields/numbers.directive';
 import { FileField } from '../file-field/file-field';
@@ -48,6 +47,7 @@ import { AssessmentCompetencies } from './assessment-competencies';
 import { type AssessmentFault, assessmentFaults } from './assessment-faults';
 import {
   type AssessmentForm,
+  assessmentOverLatest,
   assessmentRecord,
   newAssessment,
   readAssessment,
@@ -57,14 +57,6 @@ import { loadEditorLists } from './editor-lists';
 import { withoutLevel } from './proficiency-rows';
 import { outcomeOf } from './save-outcome';
 import { sectionLines } from './section-lines';
-
-/** Members that have to fit one another. */
-const together = [
-  ['banner', 'bannerName'],
-  ['isDrawn', 'questions'],
-  ['startDay', 'startTime', 'endDay', 'endTime'],
-  ['measured', 'proficiencies'],
-] as const;
 
 /** One assessment with its questions and all that its learners meet. Other pages may hold it too. */
 @Component({
@@ -223,7 +215,7 @@ export class AssessmentAddComponent extends BaseComponent {
     const banks = this.lists.banks.value();
     const entered = this.form().value();
     const assessment = latest
-      ? overLatest(entered, this.initial(), readAssessment(latest, banks), ...together)
+      ? assessmentOverLatest(entered, this.initial(), readAssessment(latest, banks))
       : entered;
     const own = { assessID: this.assessmentID, banks, domainID: this.domainID };
     const record = assessmentRecord(assessment, latest, own);

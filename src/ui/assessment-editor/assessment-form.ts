@@ -14,7 +14,9 @@ import type {
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { overLatest, rowsOverLatest } from '../edit-form/over-latest';
 import { firstMinute, lastMinute, momentText, readMoment } from './moments';
+import { keyOf } from './proficiency-rows';
 
 /** What the editor asks for. Days are texts such as "2026-05-01", numbers stand as typed. */
 export interface AssessmentForm {
@@ -151,6 +153,40 @@ export function readAssessment(
     passFeedback: stored.passFeedback ?? '',
     failFeedback: stored.failFeedback ?? '',
     isCertificate: isOn(stored.isCertificate),
+  };
+}
+
+/** Members that have to fit one another. */
+const together = [
+  ['banner', 'bannerName'],
+  ['isDrawn', 'questions'],
+  ['startDay', 'startTime', 'endDay', 'endTime'],
+] as const;
+
+/** What a save sends of an assessment that colleagues may have changed since it was opened. */
+export function assessmentOverLatest(
+  entered: AssessmentForm,
+  opened: AssessmentForm,
+  latest: AssessmentForm,
+): AssessmentForm {
+  const [own, before, now] = [entered.questions, opened.questions, latest.questions];
+  const isDrawn = [entered, opened, latest].some((one) => one.isDrawn);
+  return {
+    ...overLatest(entered, opened, latest, ...together),
+    ...(!isDrawn && {
+      questions: {
+        ...overLatest(own, before, now),
+        questions: rowsOverLatest(own.questions, before.questions, now.questions, (one) =>
+          String(one.questionsID),
+        ),
+      },
+    }),
+    proficiencies: rowsOverLatest(
+      entered.proficiencies,
+      opened.proficiencies,
+      latest.proficiencies,
+      keyOf,
+    ),
   };
 }
 

@@ -28,7 +28,7 @@ export class DocumentDialog {
   /** What kind of document it is, where the address may not tell. */
   readonly look = input<DocumentLook>();
   readonly closed = output();
-  /** Tells where a PDF has opened: here, or in a window of its own, since it couldn't show here. */
+  /** Tells where a PDF or picture has opened: here, or in a window of its own, since it couldn't show here. */
   readonly opened = output<'here' | 'outside'>();
   /** A film or sound has played to its end. */
   readonly played = output();

@@ -91,7 +91,6 @@ export class LibraryDocuments {
     if (!copy) return;
     this.shown.set({ copy, look, name: document.name });
     this.uncounted = wasSeen(document) ? undefined : document;
-    if (look === 'picture') await this.updateViewCount();
   }
 
   /** Opens a copy to keep, which counts as a view. */
@@ -105,7 +104,8 @@ export class LibraryDocuments {
       this.isOutside = true;
       this.copies.removeLater(copy.name);
     }
-    if (this.shown()?.look === 'pdf') void this.updateViewCount();
+    const { look = '' } = this.shown() ?? {};
+    if (['pdf', 'picture'].includes(look)) void this.updateViewCount();
   }
 
   protected close(): void {

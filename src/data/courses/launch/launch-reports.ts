@@ -99,12 +99,14 @@ export class LaunchReports {
 /** Whether our own server lacks a file. Other sites don't tell, and theirs count as there. */
 async function isGone(file: string): Promise<boolean> {
   if (URL.parse(file)?.origin !== location.origin) return false;
-  const asked = fetch(file, { method: 'HEAD', signal: AbortSignal.timeout(patience) });
-  const status = await asked.then(
-    (reply) => reply.status,
-    () => 0,
-  );
-  return status === 404 || status === 410;
+  try {
+    // As the browser asks for it: some servers know no HEAD, and answer that with 404, too.
+    const reply = await fetch(file, { signal: AbortSignal.timeout(patience) });
+    void reply.body?.cancel();
+    return [404, 410].includes(reply.status);
+  } catch {
+    return false;
+  }
 }
 
 async function hasOpened({ file, played, ready, shown }: Opening): Promise<boolean> {

@@ -1,45 +1,21 @@
-import { markOf } from '#protocol/course-run/gone-on';
 import { bestScore, isMissing } from '#protocol/course-run/offline-run';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormTableRow, UserCourseStatusRow } from '#protocol/courses/device-records';
 
-/*
- * A learner may go on elsewhere while his phone still has a run to send. Unlike a browser, a phone
- * begins courses without asking the server, so what that holds may also be older than the run.
- */
-
 type Score = string | number | null | undefined;
 
-const placeIn = ({ LessonLocation, SuspendData }: ScormTableRow) => ({
-  LessonLocation,
-  SuspendData,
-});
-
-function markIn({ LessonLocation, SuspendData }: ScormTableRow): string {
-  return markOf({ lesson_location: LessonLocation, suspend_data: SuspendData });
-}
-
-/** What an attempt notes when a run that began there has moved on. */
-export function movedFrom(row: ScormTableRow, learntAt: number) {
-  return { known: [...(row.known ?? []), markIn(row)].slice(-10), learntAt };
-}
-
-/** Whether the learner has probably been at the server's place since he learned on this phone. */
-function hasGoneOn(row: ScormTableRow, told: ScormTableRow): boolean {
-  const { known, learntAt, toldAt = 0 } = row;
-  const mark = markIn(told);
-  if (!known || !learntAt || !mark || [...known, markIn(row)].includes(mark)) return false;
-  // It happened before the run or after it: likelier in the longer of the two times.
-  return Date.now() - learntAt > learntAt - toldAt;
-}
-
-/** Joins an attempt that waits with what the server holds, so that sending it undoes nothing. */
+/**
+ * Joins an attempt that waits with what the server holds, so that sending it lowers no status or
+ * score. The place that the learner has reached on this phone counts. If he has only opened the
+ * course here, the server's stays: it may be a newer one.
+ */
 export function caughtUp(row: ScormTableRow, told: ScormTableRow | undefined): ScormTableRow {
   if (!told) return row;
   const isDone = isFinal(told.LessonStatus ?? '') && !isFinal(row.LessonStatus ?? '');
+  const { LessonLocation, SuspendData } = told;
   return {
     ...row,
-    ...((row.isIdle || hasGoneOn(row, told)) && placeIn(told)),
+    ...(row.isIdle && { LessonLocation, SuspendData }),
     ...(isDone && { LessonStatus: told.LessonStatus }),
     ...(isBetter(told.RawScore, row.RawScore) && { RawScore: told.RawScore }),
   };

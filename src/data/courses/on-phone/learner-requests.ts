@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { askFor } from '#core/asked-for';
 import { checkTaken } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { same } from './download-kinds';
@@ -15,7 +16,7 @@ export class LearnerRequests {
 
   /** Asks for a learner's data. Fails if somebody else has signed in before the answer comes. */
   async ask<Reply>(request: Observable<Reply>, userID = this.present()): Promise<Reply> {
-    const reply = await firstValueFrom(request.pipe(timeout(patience)));
+    const reply = await askFor(() => firstValueFrom(request.pipe(timeout(patience))));
     this.check(userID);
     return reply;
   }

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { EMPTY, firstValueFrom, type Observable, timeout } from 'rxjs';
+import { askFor } from '#core/asked-for';
 import { BaseService } from '#core/base.service';
 import { Device } from '#core/device/device';
 import type { DeviceTable } from '#core/device/device-table';
@@ -146,7 +147,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   async getScormData(): Promise<readonly ScormTableRow[]> {
     const askedAt = performance.now();
     const attempts = this.getScormDataFromServer(this.visitor.domainID).pipe(timeout(patience));
-    const rows = await firstValueFrom(attempts, { defaultValue: undefined });
+    const rows = await askFor(() => firstValueFrom(attempts, { defaultValue: undefined }));
     const newer = new Set(this.sentSince(askedAt));
     const isOld = (row: ScormTableRow) => newer.has(numberOf(row.courseID));
     for (const table of [this.tables.statuses, this.tables.history, this.packages.register]) {
@@ -175,21 +176,15 @@ export class OfflineElearnSharedDataService extends BaseService {
   ): readonly ScormTableRow[] {
     const told = new Set(rows.map(attemptKey));
     const kept = stored.filter((row) => row.IsSyn === '0' || !told.has(attemptKey(row)));
-    const waiting = new Set(kept.map(attemptKey));
-    const before = new Map(stored.map((row) => [attemptKey(row), row]));
-    const toldAt = Date.now();
-    const news = rows.filter((row) => !waiting.has(attemptKey(row)));
-    return [
-      ...news.map((row) => ({ ...row, toldAt, known: before.get(attemptKey(row))?.known })),
-      ...kept,
-    ];
+    const known = new Set(kept.map(attemptKey));
+    return [...rows.filter((row) => !known.has(attemptKey(row))), ...kept];
   }
 
   private readonly isOwn = ({ userID = this.visitor.id }: { readonly userID?: string | number }) =>
     same(userID, this.visitor.id);
   private readonly waits = (row: ScormTableRow) => row.IsSyn === '0' && this.isOwn(row);
 
-  getScormDataFromServer(domainID: string | number): Observable<readonly ScormTableRow[]> {
+  getScormDataFromServer(domainID: string | number): Observable<readonly ScormTableRow[] | null> {
     if (!this.device.isPhone || !this.device.isOnline()) return EMPTY;
     return this.api.get(queryText(SynchronizationModule.getScormData, { Domain_ID: domainID }));
   }
@@ -242,7 +237,7 @@ export class OfflineElearnSharedDataService extends BaseService {
       if (sent.some(({ isIdle }) => isIdle)) throw error; // only the server knows their place
       return [];
     });
-    const rows = new Map(told.map((row) => [attemptKey(row), row]));
+    const rows = new Map(told?.map((row) => [attemptKey(row), row]));
     return sent.map((row) => caughtUp(row, rows.get(attemptKey(row))));
   }
 

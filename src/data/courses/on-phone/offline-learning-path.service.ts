@@ -58,7 +58,8 @@ export class OfflineLearningPathService extends BaseService {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
     const { domainID, id } = this.visitor;
     const askedAt = performance.now();
-    const [row] = await this.requests.ask(this.paths.getLPWithCourseDetails(domainID, pathID));
+    const path = this.paths.getLPWithCourseDetails(domainID, pathID);
+    const [row] = (await this.requests.ask(path)) ?? [];
     const waiting = await this.offline.unknownCourses(askedAt);
     this.requests.check(id);
     const isIt = this.isOwn(pathID);

@@ -68,3 +68,18 @@ it('sends again what the server has refused, and once more for who asks meanwhil
   expect(posts()).toHaveLength(2);
   expect(read('scormTable.json').some(({ IsSyn }) => IsSyn === '0')).toBe(false);
 });
+
+it.each([null, [{ message: 'Please try again later' }]])(
+  'sends a learner’s first run though the server answers %j about earlier ones',
+  async (none) => {
+    const { client, posts, read } = await openPhone((id) => ({
+      'scormTable.json': [waiting(101, id)],
+    }));
+    client.world.retold = (reply, method) => (method === 'GET' ? none : reply);
+
+    expect(await client.get(PhoneOutbox).send()).toBe(true);
+
+    expect(posts()).toHaveLength(1);
+    expect(read('scormTable.json').map(({ IsSyn }) => IsSyn)).not.toContain('0');
+  },
+);

@@ -14,7 +14,6 @@ import type {
   UserCourseStatusRow,
 } from '#protocol/courses/device-records';
 import { numberOf } from '#protocol/number-of';
-import { movedFrom } from './caught-up';
 import { downloadKinds, type KeptItem, type KeptRecord, same } from './download-kinds';
 import { PhonePackages } from './phone-packages';
 import { RoomAside } from './room-aside';
@@ -95,12 +94,7 @@ export class RunEnd {
       rows.some(isIts)
         ? rows.map((one) =>
             isIts(one)
-              ? {
-                  ...one,
-                  ...row,
-                  ...(moves ? movedFrom(run.row, run.at) : placeOf(one)),
-                  ...changed(one, moves),
-                }
+              ? { ...one, ...row, ...(!moves && placeOf(one)), ...changed(one, moves) }
               : one,
           )
         : [...rows, { ...run.row, ...row }],

@@ -42,6 +42,14 @@ it('saves a batch with what colleagues have changed meanwhile', () => {
   });
 });
 
+it('keeps the days on which a colleague has opened the enrolment when others have changed', () => {
+  const days = { selfNominationStartDate: '2026-03-01', selfNominationEndDate: '2026-03-08' };
+  const closure = { trainingClosureDate: '2026-03-10' };
+  const latest = { ...opened, selfNomination: true, ...days };
+  const merged = batchOverLatest({ ...opened, ...closure }, opened, latest);
+  expect(merged).toEqual({ ...latest, ...closure });
+});
+
 it('adds a changed session anew that a colleague has deleted meanwhile', () => {
   const entered = { ...opened, sessions: [session(1, 'Theory'), session(2, 'Ropes')] };
   const latest = { ...opened, sessions: [session(1, 'Theory')] };

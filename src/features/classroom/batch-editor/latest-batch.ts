@@ -7,6 +7,21 @@ const answerParts = ['trainerStatus', 'rejectionReason', 'trainerType', 'isAutoA
 const trainerOver = (entered: TrainerDraft, opened: TrainerDraft, latest: TrainerDraft) =>
   overLatest(entered, opened, latest, answerParts);
 
+/** The times when something is open or ends, by how their members begin. */
+const windows = [
+  'trainingAccept',
+  'selfNomination',
+  'sendNomination',
+  'trainingClosure',
+  'waitingList_',
+];
+
+/** A window's days and times come from one person, and with them whether it is open at all. */
+const windowsOf = (batch: BatchDraft) =>
+  windows.map((start) =>
+    (Object.keys(batch) as (keyof BatchDraft)[]).filter((name) => name.startsWith(start)),
+  );
+
 /** Days and times have to fit one another, so they all come from the same person. */
 const momentsOf = <Values extends object>(values: Values) =>
   (Object.keys(values) as (keyof Values)[]).filter((name) => /(Date|Time)$/.test(String(name)));
@@ -49,7 +64,7 @@ export function batchOverLatest(
   const [own, before, now] = [entered, opened, latest].map((one) => one.libraryDocuments);
   const stored = new Set(latest.sessions.map(({ timing_ID }) => timing_ID));
   return {
-    ...overLatest(entered, opened, latest, momentsOf(entered)),
+    ...overLatest(entered, opened, latest, ...windowsOf(entered)),
     ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
     organisers: rowsOverLatest(
       entered.organisers,

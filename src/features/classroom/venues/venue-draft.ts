@@ -9,6 +9,7 @@ import {
 } from '#protocol/classroom/masters';
 import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { needed } from '#ui/form-row/needed';
 import { type Place, positionOf } from '../place-map/places';
 
 /** The values of the form. Numbers are kept as typed. */
@@ -85,15 +86,13 @@ export function venueForm(
   return form(
     linkedSignal(start),
     (field) => {
-      required(field.name, { message: 'FIELD_MISSING' });
-      required(field.detailName, { message: 'FIELD_MISSING' });
+      needed(field.name);
+      needed(field.detailName);
       required(field.capacity, { message: 'SEATS_MISSING' });
       required(field.meters, { message: 'METERS_MISSING' });
       validateTree(field, ({ fieldTree, value }) => {
-        const { capacity, detailName, email, meters, name, phone } = value();
+        const { capacity, email, meters, phone } = value();
         const faults = [
-          [fieldTree.name, name.trim() ? '' : 'FIELD_MISSING'],
-          [fieldTree.detailName, detailName.trim() ? '' : 'FIELD_MISSING'],
           [fieldTree.capacity, isCount(capacity) ? '' : 'SEATS_MISSING'],
           [fieldTree.phone, isPhone(phone) || phone === start().phone ? '' : 'VENUE_PHONE_WRONG'],
           [fieldTree.email, isMail(email) ? '' : 'VENUE_EMAIL_WRONG'],

@@ -1,5 +1,6 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { firstValueFrom, map, type Observable, of, switchMap } from 'rxjs';
+import { map, type Observable, of, switchMap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import type { TemplateFilter } from '#protocol/communication/templates';
@@ -88,7 +89,9 @@ export class MailTemplatesComponent {
       const all = this.GetGridData(kind);
       const { filter } = this;
       const isSearched = filter && kind === 'STANDARDTEMPLATE';
-      return isSearched ? all.pipe(switchMap(() => this.find(filter))) : all;
+      return isSearched
+        ? all.pipe(switchMap(async () => (await ask(this.find(filter))) ?? []))
+        : all;
     },
     [],
   );
@@ -144,7 +147,7 @@ export class MailTemplatesComponent {
     await this.page.run(filter ? 'ApplyFilter' : 'GetGridData', async () => {
       const kind = 'STANDARDTEMPLATE';
       const request = filter ? this.find(filter) : this.GetGridData(kind);
-      this.found = await firstValueFrom(request);
+      this.found = (await ask(request)) ?? [];
       this.filter = filter;
       this.shown.set({ kind });
     });

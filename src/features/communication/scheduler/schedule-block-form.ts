@@ -87,7 +87,7 @@ export class ScheduleBlockForm {
 
   protected async multilingualChange(box: HTMLInputElement): Promise<void> {
     if (!(await this.maySwitch(box, writtenIn(this.block()().value())))) return;
-    this.block()().value.set(blankBlock(this.lists().languages(), box.checked));
+    this.block()().reset(blankBlock(this.lists().languages(), box.checked));
   }
 
   protected changeSubject(subject: string): void {

@@ -88,7 +88,7 @@ it('shows which decisions are stored when their answer got lost', async () => {
   const path = LNA.PostTrainingAcceptanceExcel;
   client.world.faults.push({ path, times: 1, status: 503, acts: true, delay: 0 });
   await upload(client, [['learner', 'Charts and compasses', 'Accept', 'From May']]);
-  await expect.poll(() => client.text()).toContain('Decisions: No answer came.');
+  await expect.poll(() => client.text()).toContain('Decisions: No answer came, but it may');
   await expect.poll(() => client.text()).toContain('Nothing waits for a decision');
 });
 

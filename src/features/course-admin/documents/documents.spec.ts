@@ -118,12 +118,13 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   await rename('Handing over a shift');
   const stored = libraryOf(client.tenant).documents.get(507)?.VersionLog;
   const theirs = stored?.find((one) => one.Ref_VersionLog_ID === 5072);
-  Object.assign(theirs ?? {}, { Send_Mail: 1 });
+  Object.assign(theirs ?? {}, { Send_Mail: 1, FilePath: 'theirs.docx', FileSize: '2.000' });
   await press(button);
   expect(saved()[0]).toMatchObject({
     DocumentID: 'D-507',
     Doc_Keywords: 'shift', // from a colleague
-    FilePath: 'Library\\Minutes\\shift-handover.docx',
+    FilePath: 'theirs.docx',
+    FileSize: '2.000',
     VersionLog: [{ Ref_VersionLog_ID: 5072, Document_Name: 'Handing over a shift', Send_Mail: 1 }],
   });
 

@@ -122,16 +122,19 @@ export class VersionDialog {
         this.fault.set(stored.refusal);
         return false;
       }
-      const FileSize = typed.file instanceof File ? sizeOf(typed.file) : (version?.FileSize ?? '');
       const document = await repeatable(this.latest());
       const latest = versionsOf(document).find(
         (one) => numberOf(one.Ref_VersionLog_ID) === numberOf(version?.Ref_VersionLog_ID),
       );
       const values = latest ? overLatest(typed, readVersion(version), readVersion(latest)) : typed;
+      const file =
+        typed.file instanceof File
+          ? { FilePath: stored.path, FileSize: sizeOf(typed.file) }
+          : { FilePath: values.file as string, FileSize: (latest ?? version)?.FileSize ?? '' };
       const record = versionRecord(
         { ...values, name: typedText(values.name, latest?.Document_Name) },
         document,
-        { FilePath: stored.path, FileSize },
+        file,
         numberOf(version?.Ref_VersionLog_ID),
         this.page().visitor.domainID,
       );

@@ -39,6 +39,9 @@ it('shows a picture from a copy, counts it once, and has the copy removed', asyn
   await client.click('The gantry crane');
   const picture = client.element().querySelector<HTMLImageElement>('dialog img');
   expect(picture?.src).toMatch(/\/Download\/Preview\/1\/crane\.svg$/);
+  expect(asked(client, 'Document/download')).toHaveLength(0);
+  picture?.dispatchEvent(new Event('load'));
+  await client.settle();
   expect(asked(client, 'Document/download').map(({ body }) => body)).toEqual([
     { domainId: client.tenant.domainID, documentId: '504' },
   ]);

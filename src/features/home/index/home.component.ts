@@ -1,6 +1,7 @@
 import { Component, computed, DestroyRef, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, tap } from 'rxjs';
+import { tap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { EventBus } from '#core/event-bus';
@@ -94,8 +95,8 @@ export class HomeComponent extends BaseComponent {
   private async showSplashPopUp(): Promise<void> {
     if (localStorage.getItem('SplashShowed') !== null) return this.getRemainingRatings();
     try {
-      const reply = this.splashService.getSplash(this.page.visitor.domainID);
-      this.splash.set(await firstValueFrom(reply));
+      const pages = await ask(this.splashService.getSplash(this.page.visitor.domainID));
+      this.splash.set(pages ?? []);
     } catch (error) {
       this.errors.logError(error, 'theme', 'splash.component', 'showSplashPopUp()');
       return; // both show at the next visit
@@ -118,9 +119,7 @@ export class HomeComponent extends BaseComponent {
     if (!asked.length || cameFrom.includes('feedback/feedbacklist')) return;
     const { domainID } = this.page.visitor;
     try {
-      const rows = await firstValueFrom(
-        this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'),
-      );
+      const rows = (await ask(this.feedback.getFeedbackData(domainID, 'ALL', 'REMAINING'))) ?? [];
       const isAsked = rows.some(({ moduleType }) => asked.includes(moduleType));
       if (!isAsked || this.end.destroyed) return;
       this._base._commonService.setFeedbackData(rows);

@@ -4,7 +4,6 @@ import { BaseService } from '#core/base.service';
 import { widgetsModuleKeys } from '#protocol/home/paths';
 import type { SplashRow } from '#protocol/home/home-boxes';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 
 /** Requests for the tenant's splash pages and the learner's answers. */
 @Service()
@@ -13,7 +12,7 @@ export class SplashService extends BaseService {
     const query = { DomainID: domainID };
     return this.api
       .get<SplashRow[] | null>(queryText(widgetsModuleKeys.splash, query))
-      .pipe(map((pages) => given(pages) ?? []));
+      .pipe(map((pages) => pages ?? []));
   }
 
   splashCount(domainID: string | number, splashID: number): Observable<unknown> {

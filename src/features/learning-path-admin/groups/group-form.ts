@@ -11,6 +11,7 @@ import {
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
+import { askBeforeLoss } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
@@ -90,6 +91,12 @@ export class GroupForm {
         this.picked.update((all) => all.filter((one) => interventionKey(one) !== key)),
     },
   ];
+
+  constructor() {
+    // After the message of success, what the group holds is still to be sent. Other pages of the
+    // client don't stop that.
+    askBeforeLoss((next) => !next && this.page().busy());
+  }
 
   reset(): void {
     this.picker()?.close();

@@ -94,10 +94,13 @@ export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
     isIn(latest.picked),
     isIn([...picked, ...unoffered]),
   ];
+  const members = picked.filter((one) => !wasThere(one) || isThere(one));
+  const gone = latest.picked.filter((one) => wasThere(one) && !stays(one));
+  const isEmpty = !members.length && gone.length === latest.picked.length;
   return {
     texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
-    members: picked.filter((one) => !wasThere(one) || isThere(one)),
-    gone: latest.picked.filter((one) => wasThere(one) && !stays(one)),
+    members: isEmpty ? picked : members, // no list would show an empty group
+    gone,
   };
 }
 

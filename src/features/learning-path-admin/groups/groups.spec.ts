@@ -1,4 +1,5 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { Leaving } from '#core/leaving';
 import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
@@ -53,6 +54,8 @@ it('fills the group that it has made, even if another has the same name', async 
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
+  expect(client.text()).toContain('The group was made');
+  expect(warnsOfLoss()).toBe(true);
   // The group was added, but the search for it fails.
   fail(AdminLearningPath.blended.getLearningInterventionGroup);
   vi.advanceTimersByTime(3000);
@@ -125,6 +128,45 @@ it('leaves what a colleague has put into the open group, and what he has taken o
   expect(members(1)).toContain('LEARNINGPATH 502');
   expect(members(1)).toContain('DOCUMENT 507');
   expect(members(1)).not.toContain(taken?.join(' '));
+});
+
+it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', async (press) => {
+  const { client, members, save, tick } = await openPage('interventions/groups');
+  const inList = press === 'Take out';
+  if (inList) {
+    client.element().querySelector<HTMLElement>('[aria-label^="What the group"]')?.click();
+    await client.settle();
+    await client.tick('Lift with your legs');
+  } else {
+    await client.click('First week');
+    await tick('Lift with your legs');
+  }
+  const group = groupsOf(client.tenant).find(({ id }) => id === 1);
+  if (group) group.members = [['ELEARN', 102]];
+  if (inList) {
+    await client.click(press);
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+    expect(client.text()).toContain('A group holds at least one thing.');
+    expect(client.element().querySelector('dialog[open]')).toBeNull();
+  } else await save();
+  expect(members(1)).not.toEqual([]);
+});
+
+it('lets him go who was asked while his group was filled, once that is done', async () => {
+  const { client, members, tick } = await openPage('interventions/groups');
+  await client.click('First week');
+  await tick('Safe loads');
+  await client.click('Save');
+  expect(client.text()).toContain('The group was changed');
+  const leaves = client.get(Leaving).mayLeave();
+  await client.settle();
+  const { questions } = client.get(ConfirmDialogService);
+  expect(questions()).toHaveLength(1);
+  vi.advanceTimersByTime(3000);
+  await client.settle();
+  expect(await leaves).toBe(true);
+  expect(members(1)).toContain('LEARNINGPATH 502');
 });
 
 it('says that a group stays which users have', async () => {

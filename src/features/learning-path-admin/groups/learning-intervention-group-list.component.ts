@@ -1,19 +1,13 @@
-import {
-  Component,
-  computed,
-  type ElementRef,
-  inject,
-  Injector,
-  signal,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, map, timer } from 'rxjs';
+import { firstValueFrom, forkJoin, map, type Observable, timer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { lastValue } from '#core/last-value';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { whenDone } from '#core/when-done';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
@@ -28,7 +22,6 @@ import { numberOf } from '#protocol/number-of';
 import { replyText } from '#protocol/reply-text';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
-import { hasEnded } from '#ui/lists/latest-row';
 import { injectWayTo } from '#ui/way-to';
 import { kindOfCode } from '../intervention-picker/intervention-kinds';
 import { InterventionLists } from '../intervention-picker/intervention-lists';
@@ -82,7 +75,6 @@ interface MemberRow extends GroupMembershipRow {
 })
 export class LearningInterventionGroupListComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly injector = inject(Injector);
   private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionGroupService);
@@ -95,15 +87,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   private readonly domainID = this.page.visitor.domainID;
 
   /** All groups. The list leaves out empty ones. */
-  protected readonly groups = this.page.load(
-    'LearningIntervention',
-    () =>
-      forkJoin([
-        this.service.getLiGroups(this.domainID),
-        this.service.listOfLiGroup(this.domainID, ''),
-      ]).pipe(map(([groups, members]) => groupRows(groups ?? [], members ?? []))),
-    [],
-  );
+  protected readonly groups = this.page.load('LearningIntervention', () => this.loadGroups(), []);
   /** The last groups that have arrived. They stay if a reload fails. */
   private readonly known = lastValue(this.groups);
   protected readonly columns: readonly GridColumn<GroupRow>[] = [
@@ -158,7 +142,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     computed(() =>
       (this.openGroup()?.members ?? []).map((one): MemberRow => ({
         ...one,
-        key: `${one.ObjectCode} ${one.ObjectID}`,
+        key: keyOf(one),
       })),
     ),
   );
@@ -181,6 +165,22 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     inject(InterventionLists); // loaded now, so that they are there when a group is edited
   }
 
+  private loadGroups(): Observable<GroupRow[]> {
+    return forkJoin([
+      this.service.getLiGroups(this.domainID),
+      this.service.listOfLiGroup(this.domainID, ''),
+    ]).pipe(map(([groups, members]) => groupRows(groups ?? [], members ?? [])));
+  }
+
+  /** A group as colleagues have left it. */
+  private async latest(id: number): Promise<GroupRow> {
+    const groups = (await ask(this.loadGroups())) ?? [];
+    this.groups.set(groups);
+    const latest = groups.find((one) => one.LearningInterventionGroupID === id);
+    if (!latest) throw new NotThere(`No group ${id}`);
+    return latest;
+  }
+
   private async showInterventions(group: GroupRow): Promise<void> {
     if (!(await this.mayDrop())) return;
     this._base._alertService.clear();
@@ -194,8 +194,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     this._base._alertService.clear();
     const rows = this.leavers();
     if (rows.length === this.members.value().length) {
-      this._base._alertService.error('DEASSIGNVALIDATION', true);
-      this.ticked.set(new Set());
+      this.refuseEmpty();
       return;
     }
     await this.dialogs.confirm('TAKE_FROM_GROUP_QUESTION', {
@@ -205,14 +204,24 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     });
   }
 
-  private deAssignFinal(rows: readonly GroupMembershipRow[]): Promise<boolean | undefined> {
-    const request = () =>
-      this.send(leavingRows(this.domainID, rows)).then((isDone) => {
-        if (isDone) this.ticked.set(new Set());
-        this.page.after(patience, () => this.groups.reload());
-        return true; // the message has shown a refusal already
-      });
-    return this.page.run('LearningIntervention', request);
+  /** No list would show an empty group. */
+  private refuseEmpty(): void {
+    this._base._alertService.error('DEASSIGNVALIDATION', true);
+    this.ticked.set(new Set());
+  }
+
+  private deAssignFinal(rows: readonly MemberRow[]): Promise<boolean | undefined> {
+    const leaving = new Set(rows.map(keyOf));
+    return this.page.run('LearningIntervention', async () => {
+      const { members } = await this.latest(this.openID());
+      if (members.every((one) => leaving.has(keyOf(one)))) {
+        this.refuseEmpty(); // colleagues have taken out the others
+        return true;
+      }
+      if (await this.send(leavingRows(this.domainID, rows))) this.ticked.set(new Set());
+      this.page.after(patience, () => this.groups.reload());
+      return true; // the message has shown a refusal already
+    });
   }
 
   /**
@@ -238,16 +247,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     this.page.run('AddLearningInterventionGroup', async () => {
       const { LearningInterventionGroupID: id = 0 } = draft;
       const { domainID } = this;
-      this.groups.reload();
-      await hasEnded(this.groups.isLoading, this.injector);
-      const failure = this.groups.error();
-      if (failure) throw failure;
-      const latest = this.known()?.find((one) => one.LearningInterventionGroupID === id);
-      if (!latest) {
-        this._base._alertService.error('ROW_GONE');
-        return;
-      }
-      const { gone, members, texts } = groupOverLatest(draft, latest);
+      const { gone, members, texts } = groupOverLatest(draft, await this.latest(id));
       const record = { ...texts, active_Flag: true };
       await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
@@ -263,6 +263,8 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       this.page.after(patience, () => this.groups.reload());
     });
 }
+
+const keyOf = ({ ObjectCode, ObjectID }: GroupMembershipRow) => `${ObjectCode} ${ObjectID}`;
 
 /** The groups that have content. */
 function groupRows(

@@ -1,5 +1,6 @@
 import { computed, inject, type Signal, signal, untracked } from '@angular/core';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded, type LogPlace } from '#core/load';
@@ -148,7 +149,7 @@ export class PathTree {
       return this.storedPath(pathID);
     }
     const reply = this.paths.getLPWithCourseDetails(this.visitor.domainID, pathID);
-    return (await firstValueFrom(reply))[0];
+    return (await ask(reply))?.[0];
   }
 
   private async openBranch(key: string, pathID: string): Promise<void> {

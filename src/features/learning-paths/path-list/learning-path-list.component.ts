@@ -1,7 +1,8 @@
 import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { defer, firstValueFrom } from 'rxjs';
+import { defer } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { kept } from '#core/kept';
@@ -186,7 +187,7 @@ export class LearningPathListComponent extends BaseComponent {
       }
     }
     const { domainID } = this.page.visitor;
-    const rows = await firstValueFrom(this.paths.getLearningPathList(domainID, this.edition.key));
+    const rows = (await ask(this.paths.getLearningPathList(domainID, this.edition.key))) ?? [];
     if (this.device.isPhone && !this.isCatalogue) {
       await this.saved.list.save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearningPathList'); // the list shows all the same

@@ -3,6 +3,7 @@ import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -278,7 +279,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
         this.page.report(error, 'ionViewDidEnter'),
       );
     }
-    const rows = await firstValueFrom(this.paths.getLearningPathDetails(domainID, pathID));
+    const rows = (await ask(this.paths.getLearningPathDetails(domainID, pathID))) ?? [];
     if (isKept && this.device.isPhone) {
       await this.saved.details.save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearrningPathDetails'); // the path shows all the same

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal } from '@angular/core';
+import { Component, inject, linkedSignal } from '@angular/core';
 import {
   form,
   FormField,
@@ -8,6 +8,7 @@ import {
 } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { NotThere, repeatable } from '#core/refusal';
@@ -23,6 +24,7 @@ import {
 } from '#protocol/product-requests/administration';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -42,6 +44,12 @@ const replies: PlacedReplies = {
     '*': { type: 'error', text: 'CHECKLIST_GROUP_REFUSED' },
   },
 };
+
+const readGroup = ({
+  CheckListGroupName: name = '',
+  CheckListGroupSequence,
+  GatewayCode: gateway = '',
+}: Partial<ChecklistGroup>) => ({ name, gateway, place: String(CheckListGroupSequence || '') });
 
 /** The form of a checklist group: its name, and its place in a stage of the workflow. */
 @Component({
@@ -105,22 +113,8 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
       ),
     [],
   );
-  /**
-   * The name and place of a save that got no answer. If they are in use, it is by this group
-   * itself.
-   */
-  private unsure: { readonly name?: string; readonly place?: number } = {};
-  private readonly values = computed(() => {
-    const group: Partial<ChecklistGroup> = this.group.value();
-    const { CheckListGroupName: name = '', CheckListGroupSequence, GatewayCode = '' } = group;
-    return {
-      name,
-      gateway: GatewayCode,
-      place: String(CheckListGroupSequence || ''),
-    };
-  });
   protected readonly form = form(
-    linkedSignal(() => this.values()),
+    linkedSignal(() => readGroup(this.group.value())),
     (path) => {
       needed(path.name);
       required(path.gateway, { message: 'FIELD_MISSING' });
@@ -165,16 +159,16 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
   }
 
   private save(): Promise<TreeValidationResult> {
-    const { gateway, name, place } = this.form().value();
-    const before = this.group.value();
-    const CheckListGroupName = typedText(name, before.CheckListGroupName);
-    const CheckListGroupSequence = Number(place);
-    const { name: ownName = before.CheckListGroupName, place: ownPlace } = this.unsure;
-    const isNewName = ![before.CheckListGroupName, ownName].includes(CheckListGroupName);
-    const isNewPlace =
-      !this.code ||
-      ![numberOf(before.CheckListGroupSequence), ownPlace].includes(CheckListGroupSequence);
+    const entered = this.form().value();
+    const opened = this.group.value();
     const save = async () => {
+      const latest = (this.code && (await ask(this.stored()))) || opened;
+      const { gateway, name, place } = overLatest(entered, readGroup(opened), readGroup(latest));
+      const CheckListGroupName = typedText(name, latest.CheckListGroupName);
+      const CheckListGroupSequence = Number(place);
+      const isNewName = CheckListGroupName !== latest.CheckListGroupName;
+      const isNewPlace =
+        !this.code || CheckListGroupSequence !== numberOf(latest.CheckListGroupSequence);
       const free = of({ Status: 1 });
       const { domainID, service } = this;
       const checks = Promise.all([
@@ -201,17 +195,12 @@ export class AddModifyChecklistGroupComponent extends BaseComponent {
         CheckListGroupCode: this.code,
         GatewayCode: gateway,
         CheckListGroupIdentifier:
-          before.CheckListGroupIdentifier || CheckListGroupName.toUpperCase().replaceAll(' ', '_'),
+          latest.CheckListGroupIdentifier || CheckListGroupName.toUpperCase().replaceAll(' ', '_'),
         CheckListGroupSequence,
         CheckListGroupName,
       };
       const request = workflowEnvelope(this.page.visitor, { objChecklistGroup }, { isTest: false });
-      const reply = await firstValueFrom(service.saveChecklistGroup(request)).catch(
-        (error: unknown) => {
-          if (this.code) this.unsure = { name: CheckListGroupName, place: CheckListGroupSequence };
-          throw error;
-        },
-      );
+      const reply = await firstValueFrom(service.saveChecklistGroup(request));
       this.page.tell(reply, replies);
       return undefined;
     };

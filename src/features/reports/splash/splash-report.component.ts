@@ -1,7 +1,7 @@
 import { Component, computed, inject, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -66,7 +66,7 @@ export class SplashReportComponent extends BaseComponent {
       .join(''),
   );
 
-  protected readonly found = this.page.load(this.report, () => this.ask(''), []);
+  protected readonly found = this.page.load(this.report, () => this.request(''), []);
   protected readonly columns = computed(() => columnsAsSent(this.found.value(), this.say));
   protected readonly look = signal(firstLook);
   /** Whether the screen is wide. Phones show ten cards on a page. */
@@ -74,13 +74,13 @@ export class SplashReportComponent extends BaseComponent {
 
   /** Loads the report. After a failure the earlier one stays. */
   protected async search(): Promise<void> {
-    const rows = await this.page.run(this.report, () => firstValueFrom(this.ask(this.chosen())));
+    const rows = await this.page.run(this.report, () => ask(this.request(this.chosen())));
     if (!rows) return;
     this.look.set(firstLook);
     this.found.set(rows);
   }
 
-  private ask(masterDataIDs: string) {
+  private request(masterDataIDs: string) {
     const { domainID, id } = this.page.visitor;
     return this.splashReportService[this.report](id, domainID, masterDataIDs);
   }

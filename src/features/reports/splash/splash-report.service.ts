@@ -5,7 +5,6 @@ import type { ReportRow } from '#data/reports/report-filter-util';
 import { splashModule } from '#protocol/content/paths';
 import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
-import { given } from '#protocol/says-no';
 import { type MasterReply, readMasters } from '#protocol/reports/masters';
 import { type MasterFilterGroup, reportTeamPerformance } from '#protocol/reports/paths';
 
@@ -47,8 +46,6 @@ export class SplashReportService extends BaseService {
     SelectedMaster_ID: string,
   ): Observable<readonly ReportRow[]> {
     const query = { Ref_Domain_ID, Ref_User_ID, SelectedMaster_ID };
-    return this.api
-      .get<readonly ReportRow[] | null>(queryText(path, query))
-      .pipe(map(given), map(listOf));
+    return this.api.get<readonly ReportRow[] | null>(queryText(path, query)).pipe(map(listOf));
   }
 }

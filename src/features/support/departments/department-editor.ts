@@ -1,9 +1,11 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, tap } from 'rxjs';
+import { defer, firstValueFrom, map, tap } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { isOn } from '#protocol/is-on';
 import {
   addressesIn,
@@ -14,6 +16,7 @@ import {
 import { listOf } from '#protocol/list-of';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -45,41 +48,37 @@ export class DepartmentEditor {
     this.session.readSettings('rbtSupportModule').rbtSupportModule === 'Normal';
   protected readonly stored = load<SupportManagerRow | undefined>(
     ['supportmodule', 'supportmanagement.component', 'redirectToModifyForm()'],
-    () => {
-      const id = this.row()?.Ref_SManager_ID;
-      const { domainID } = this.list.page().visitor;
-      return id === undefined
-        ? undefined
-        : this.service
-            .getSupportManagerDetailsById(id, domainID, domainID)
-            .pipe(map((reply) => listOf(reply)[0]));
-    },
+    () => this.loadStored(),
     undefined,
   );
   protected readonly isReady = computed(() => !this.row() || this.stored.value() !== undefined);
   protected readonly form = form(
-    linkedSignal(() => {
-      const stored = this.stored.value();
-      return {
-        managerName: stored?.SManager_Name ?? '',
-        to: new Set(addressesIn(stored?.SManager_Email)),
-        cc: new Set(addressesIn(stored?.CC_Email)),
-        bccEmail: stored?.BCC_Email ?? '',
-        speakUp: isOn(stored?.Speakup),
-      };
-    }),
+    linkedSignal(() => readDepartment(this.stored.value())),
     (field) => {
       needed(field.managerName);
     },
     { submission: { action: () => this.save() } },
   );
 
-  private save(): Promise<void> {
-    const { bccEmail, cc, managerName, speakUp, to } = this.form().value();
-    const { Speakup } = this.stored.value() ?? { Speakup: this.speakUp() };
+  private loadStored() {
+    const id = this.row()?.Ref_SManager_ID;
+    const { domainID } = this.list.page().visitor;
+    return id === undefined
+      ? undefined
+      : this.service
+          .getSupportManagerDetailsById(id, domainID, domainID)
+          .pipe(map((reply) => listOf(reply)[0]));
+  }
+
+  private recordOver(latest: SupportManagerRow | undefined): SupportDepartmentRequest {
+    const entered = this.form().value();
+    const { bccEmail, cc, managerName, speakUp, to } = latest
+      ? overLatest(entered, readDepartment(this.stored.value()), readDepartment(latest))
+      : entered;
+    const { Speakup } = latest ?? { Speakup: this.speakUp() };
     const row = this.row();
     const username = this.session.author();
-    const department: SupportDepartmentRequest = {
+    return {
       createdby: username,
       lastupdatedby: username,
       domainID: this.list.page().visitor.domainID,
@@ -91,11 +90,28 @@ export class DepartmentEditor {
       Speakup: isOn(Speakup) === speakUp ? Speakup : speakUp,
       ...(row && { refsmanagerID: row.Ref_SManager_ID }),
     };
-    const operation = row ? 'updateDepartment()' : 'submitDepartment()';
+  }
+
+  private save(): Promise<void> {
+    const request = defer(async () => {
+      const reading = this.loadStored();
+      const latest = (reading && (await ask(reading))) ?? undefined;
+      if (reading && !latest) throw new NotThere('No such department');
+      return firstValueFrom(this.service.postSupportDepartment(this.recordOver(latest)));
+    });
+    const operation = this.row() ? 'updateDepartment()' : 'submitDepartment()';
     return this.list.save(
       ['support', 'supportmanagement.component', operation],
-      this.service.postSupportDepartment(department).pipe(tap(() => this.saved.emit())),
+      request.pipe(tap(() => this.saved.emit())),
       departmentReplies,
     );
   }
 }
+
+const readDepartment = (stored: SupportManagerRow | undefined) => ({
+  managerName: stored?.SManager_Name ?? '',
+  to: new Set(addressesIn(stored?.SManager_Email)),
+  cc: new Set(addressesIn(stored?.CC_Email)),
+  bccEmail: stored?.BCC_Email ?? '',
+  speakUp: isOn(stored?.Speakup),
+});

@@ -137,6 +137,16 @@ it('keeps a question where a colleague has put it meanwhile, with his options', 
   expect(names).toEqual(expect.arrayContaining(['My boss', 'My dog']));
 });
 
+it('tells that a form is gone which a colleague has deleted meanwhile', async () => {
+  const { client, confirm, press, sent } = await openBuilder();
+  await press('User Feedback On LearningPath', 'Change');
+  surveyFormsOf(client.tenant).forms.length = 0;
+  await client.type('Name', 'Along the path');
+  await confirm('Save');
+  expect(client.text()).toContain('This can’t be found');
+  expect(sent(paths.saveForm)).toEqual([]);
+});
+
 it('leads to the field that is missing, whichever was missing before', async () => {
   const { client, press } = await openBuilder();
   await client.click('New question');

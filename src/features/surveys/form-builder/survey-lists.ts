@@ -5,6 +5,7 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { readReply, type Replies } from '#core/reply-table';
 import { whenBack } from '#core/when-back';
 import { numberOf } from '#protocol/number-of';
@@ -125,7 +126,8 @@ export class SurveyLists {
       ],
       send: async (typed) => {
         const rows = row && (await ask(this.service.getFeedbackSurveyFormNameList(0)));
-        const latest = rows?.find((one) => numberOf(one.DetailID) === DetailID) ?? row;
+        const latest = rows?.find((one) => numberOf(one.DetailID) === DetailID);
+        if (row && !latest) throw new NotThere('There is no such form');
         const { about, name, type } = overLatest({ ...opened, ...typed }, opened, read(latest));
         const record = this.record(row ? 'Update' : 'Insert', {
           DetailID,
@@ -172,7 +174,8 @@ export class SurveyLists {
       ],
       send: async (typed) => {
         const rows = row && (await ask(this.service.getQuestionCategoryList()));
-        const latest = rows?.find((one) => numberOf(one.QuestionCategoryID) === TopicID) ?? row;
+        const latest = rows?.find((one) => numberOf(one.QuestionCategoryID) === TopicID);
+        if (row && !latest) throw new NotThere('There is no such category');
         const { about, form, name } = overLatest({ ...opened, ...typed }, opened, read(latest));
         const record = this.record(row ? 'Update' : 'Insert', {
           TopicID,

@@ -1,0 +1,28 @@
+import { assessmentOverLatest, newAssessment } from './assessment-form';
+
+const chosen = (...ids: readonly number[]) => ({
+  ...newAssessment,
+  isDrawn: false,
+  questions: {
+    ...newAssessment.questions,
+    questions: ids.map((questionsID) => ({
+      questionsID,
+      questionBankName: 'Quay',
+      question: `Question ${questionsID}`,
+      categoryName: '',
+      complexityName: '',
+    })),
+  },
+});
+const drawn = (total: number) => ({
+  ...newAssessment,
+  questions: { ...newAssessment.questions, total },
+});
+
+it.each([
+  ['adds and drops what either has', chosen(1, 3), chosen(1, 2), chosen(1, 2, 4), chosen(1, 3, 4)],
+  ['keeps how a colleague lets them be drawn', chosen(1), chosen(1), drawn(9), drawn(9)],
+  ['keeps one way of drawing whole', drawn(5), drawn(7), drawn(9), drawn(5)],
+])('%s of an assessment’s questions', (_, entered, opened, latest, saved) => {
+  expect(assessmentOverLatest(entered, opened, latest)).toEqual(saved);
+});
