@@ -36,8 +36,11 @@ export class Leaving {
   /** The forms that are being sent, each with a function that marks its input as unsaved again. */
   private readonly sending = new Map<Entered, () => void>();
   private asking?: Promise<boolean>;
-  /** What was asked, and how to learn whether it still has to be. */
-  private open?: { readonly question: string; readonly reason: () => Promise<string | undefined> };
+  /** What was asked, and how to learn whether it still has to be: several guards ask at once. */
+  private open?: {
+    readonly question: string;
+    readonly reasons: (() => Promise<string | undefined>)[];
+  };
   /** The user has agreed to leave, and the next page isn't there yet: redirects don't ask again. */
   private isLeaving = false;
   private isOver = false;
@@ -82,8 +85,9 @@ export class Leaving {
   }
 
   private ask(question: string, reason: () => Promise<string | undefined>): Promise<boolean> {
-    if (!this.asking) {
-      this.open = { question, reason };
+    if (this.asking) this.open?.reasons.push(reason);
+    else {
+      this.open = { question, reasons: [reason] };
       this.asking = this.dialog
         .confirm(question, { button: 'LEAVE' })
         .finally(() => (this.asking = undefined));
@@ -94,7 +98,9 @@ export class Leaving {
   /** Lets the user go who was asked before a save came through, and would lose nothing any more. */
   private async settle(): Promise<void> {
     const { asking, open } = this;
-    if (!asking || !open || (await open.reason()) || asking !== this.asking) return;
+    if (!asking || !open) return;
+    const reasons = await Promise.all(open.reasons.map((one) => one()));
+    if (reasons.some(Boolean) || asking !== this.asking) return;
     const isIt = ({ message }: { readonly message: string }) => message === open.question;
     this.dialog.questions().find(isIt)?.answer(true);
   }

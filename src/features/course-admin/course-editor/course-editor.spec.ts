@@ -178,6 +178,23 @@ it('asks before a page is left whose package is still on its way', async () => {
   expect(uploads()).toHaveLength(1);
 });
 
+it('lets nobody go without his answer whose package didn’t arrive', async () => {
+  const { client, drop } = await openEditor(101);
+  await client.tick('Keep');
+  await drop(packageWith('imsmanifest.xml'));
+  client.world.faults.push({ path: AdminCourse.singleFile, times: 1, status: 500, delay: 400 });
+  const saving = client.click('Save');
+  await expect.poll(() => client.element().querySelector('form [role=status]')).not.toBeNull();
+  void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  await expect.poll(() => client.text()).toContain('Something went wrong');
+  expect(questions()).toHaveLength(1);
+  questions()[0]?.answer(false);
+  await saving;
+  expect(location.pathname).toContain('addmodifycourse');
+});
+
 it('asks before an entry is lost that can’t be taken yet', async () => {
   const { client } = await openEditor();
   await client.type('First day', '45/13/2027');
