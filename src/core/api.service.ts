@@ -83,6 +83,14 @@ export class ApiService {
     return this.send('GET', path, undefined, false, true);
   }
 
+  /** Lets a visitor's request go out unsigned by whoever is signed in here. */
+  asVisitor<Reply>(request: Observable<Reply>): Observable<Reply> {
+    return defer(() => {
+      this.UserEmailID = this.UserPass = ''; // the signing reads them anew
+      return request;
+    });
+  }
+
   /** Posts what signs somebody in, as a visitor; `body` may depend on the tenant's key. */
   signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
     return this.send('POST', path, body, false, true);

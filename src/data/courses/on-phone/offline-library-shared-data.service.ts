@@ -44,7 +44,8 @@ export class OfflineLibrarySharedDataService extends BaseService {
   /** Takes the library from the server, but for what only the phone knows. */
   async setOfflineLibraryData(domainID: Id): Promise<LibraryListFile> {
     const { id } = this.visitor;
-    const reply = await this.requests.ask(this.library.getLibrary(domainID));
+    const library = this.library.getLibrary(domainID);
+    const reply = (await this.requests.ask<LibraryList | null>(library)) ?? {};
     await this.removeOutdated(reply);
     this.requests.check(id);
     const { documentList = [], ...list } = await this.list.change({}, (before) =>

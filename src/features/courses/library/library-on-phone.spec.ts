@@ -66,6 +66,16 @@ it('takes up what the server says, but for what only the phone knows', async () 
   expect(find(9999)).toMatchObject({ ...here, Active: '0' });
 });
 
+it.each([null, { message: 'No documents found' }])(
+  'says that there are no documents when the service answers %j',
+  async (none) => {
+    const client = new TestClient({ user: 'learner', device: new TestPhone() });
+    client.world.retold = (reply) => ('documentList' in Object(reply) ? none : reply);
+    await client.open('/b2b/library');
+    expect(client.text()).toContain('There are no documents for you yet');
+  },
+);
+
 it('takes an old file away when its document has a newer version', async () => {
   const here = { IsDownloadedOffline: '1', Active: '1', name: 'x' } as const;
   const kept = (id: number, courseUpdatedDate: string) => {

@@ -17,6 +17,12 @@ function codeFor(client: TestClient, user = 'learner'): string {
   return codesOf(client.tenant).get(account(client, user).person.id)?.code ?? '';
 }
 
+function welcomeLink(client: TestClient): string {
+  const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
+  const link = btoa(encryptWithKey(account(client).person.Email, key));
+  return `/setnewpassword/${encodeURIComponent(link)}`;
+}
+
 async function askForCode(client: TestClient, name = 'learner'): Promise<void> {
   await client.type('Username', name);
   await client.click('Send me a code');
@@ -109,9 +115,7 @@ it.each([
   'takes a welcome link from its code to the sign-in, though somebody else %s',
   async (_, turn) => {
     const client = new TestClient({ user: 'manager' });
-    const key = String(tenantOf(client.world, 'b2b').settings['txtAPPKEY']).slice(0, 16);
-    const link = btoa(encryptWithKey(account(client).person.Email, key));
-    await client.open(`/setnewpassword/${encodeURIComponent(link)}`);
+    await client.open(welcomeLink(client));
     turn(client);
     await enterCode(client, codeFor(client));
     await choose(client);
@@ -123,6 +127,27 @@ it.each([
     expect(client.text()).toContain('This link is damaged');
   },
 );
+
+it('sets a first password by a welcome link, though a session here is outdated', async () => {
+  const client = new TestClient({ user: 'manager' });
+  account(client, 'manager').password = 'another';
+  await client.open(welcomeLink(client));
+  await enterCode(client, codeFor(client));
+  await choose(client);
+  expect(account(client).password).toBe(fresh);
+  expect(location.pathname).toBe('/login');
+});
+
+it('says that a welcome link has sent a code only once it has', async () => {
+  const client = new TestClient();
+  const path = passwordmanagement.passwordRecovery;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.open(welcomeLink(client));
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).not.toContain('We have sent you');
+  await client.click('Send another code');
+  expect(client.text()).toContain('We have sent you');
+});
 
 it('changes the password of a signed-in user who knows the present one', async () => {
   const world = newWorld();

@@ -11,7 +11,9 @@ import { focusFirstField } from '#ui/form-row/first-field';
   selector: 'app-code-step',
   template: `
     <form class="ant-form ant-form-vertical" [formRoot]="form">
-      <p>{{ 'CODE_HINT' | translate }}</p>
+      @if (isSent()) {
+        <p>{{ 'CODE_HINT' | translate }}</p>
+      }
       <app-form-row for="m_otp" label="CODE" [field]="form.code">
         <input
           class="ant-input ant-input-lg"
@@ -37,6 +39,8 @@ export class CodeStep {
   private readonly isPhone = inject(Device).isPhone;
 
   readonly isBusy = input(false);
+  /** Whether there is a code in the mail. */
+  readonly isSent = input(true);
   readonly entered = output<string>();
   readonly resend = output();
 

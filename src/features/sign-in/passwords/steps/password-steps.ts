@@ -23,6 +23,7 @@ import { type NewPassword, PasswordStep } from './password-step';
       @case ('code') {
         <app-code-step
           [isBusy]="isBusy()"
+          [isSent]="isSent()"
           (entered)="entered.emit($event)"
           (resend)="resend.emit(name())"
         >
@@ -54,6 +55,8 @@ export class PasswordSteps {
   readonly isBusy = input(false);
   /** The name of the user whose password is changed, or "" if it isn't known yet. */
   readonly name = input.required<string>();
+  /** Whether a code was sent. */
+  readonly isSent = input(true);
   /** Whether too many codes were requested. */
   readonly isLimited = input(false);
   /** Whether the user must also type his present password. */
