@@ -13,3 +13,8 @@ afterEach(() => {
   TestBed.resetTestingModule();
   expect(warnsOfLoss(), 'something still asks before the page is left').toBe(false);
 });
+
+// "npm test" names the tests that have passed only at their second try.
+afterEach(({ task }) => {
+  if (task.result?.retryCount) process.stderr.write(`${task.name} (retry x1)\n`);
+});

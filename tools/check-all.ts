@@ -101,7 +101,8 @@ async function run({ name, command, then = [] }: Check): Promise<void> {
   if (code === 0) {
     passed++;
     const tests = output.match(/\d+ passed/g)?.at(-1);
-    const [unsteady = ''] = /\d+ flaky\n(?: {4}.+\n)+/.exec(output) ?? [];
+    const retried = /\d+ flaky\n(?: {4}.+\n)+|.+\(retry x\d+\).*\n/g;
+    const unsteady = output.match(retried)?.join('') ?? '';
     console.log(`✓ ${name} (${time})${tests ? `: ${tests}` : ''}`);
     if (unsteady) console.log(`Only at the second try: ${unsteady}`);
     last.push(...then.filter(({ isLast }) => isLast));

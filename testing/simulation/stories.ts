@@ -42,5 +42,6 @@ export function playStories<Story>(
     if (time) process.stdout.write(`${found}\n`); // the other tests may run for long
     throw new Error(found);
   };
-  it(what, test, 2 * time + 300 * second); // a busy machine takes long to shorten a story
+  const timeout = 2 * time + 300 * second; // a busy machine takes long to shorten a story
+  it(what, { timeout, retry: 0 }, test); // other stories would hide the find
 }
