@@ -76,22 +76,14 @@ export class ApiService {
   }
 
   /**
-   * Asks for what a sign-in needs. No user signs it: whoever is signed in here, as in another tab,
+   * Asks for what a visitor needs. No user signs it: whoever is signed in here, as in another tab,
    * may have got another password since.
    */
   getAsVisitor<Reply>(path: string): Observable<Reply> {
     return this.send('GET', path, undefined, false, true);
   }
 
-  /** Lets a visitor's request go out unsigned by whoever is signed in here. */
-  asVisitor<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return defer(() => {
-      this.UserEmailID = this.UserPass = ''; // the signing reads them anew
-      return request;
-    });
-  }
-
-  /** Posts what signs somebody in, as a visitor; `body` may depend on the tenant's key. */
+  /** Posts what signs somebody in or registers him; `body` may depend on the tenant's key. */
   signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
     return this.send('POST', path, body, false, true);
   }
@@ -217,7 +209,8 @@ export class ApiService {
    * so it can't be kept for later.
    */
   sign(method: string, path: string, body?: unknown): SignedRequest {
-    if (this.appSessionObject.isTakenOver()) {
+    // A visitor's request is nobody's, so it may leave beside any session.
+    if (this.UserEmailID && this.appSessionObject.isTakenOver()) {
       throw new TakenOver('Somebody else has signed in');
     }
     void this.refresh();
