@@ -199,7 +199,8 @@ async function startSeenFilm(refusals: number): Promise<TestClient> {
   await client.open(details(client, 121, 105));
   const learner = accountOf(client.world, 'b2b', 'learner');
   openAttempt(attemptsOf(client.tenant), learner, 105).status = 'Completed';
-  const fault = { path: 'v1/courses/Details', times: refusals, status: 500, delay: 0 };
+  // The course alone, and then the whole list.
+  const fault = { path: 'v1/courses', times: 2 * refusals, status: 500, delay: 0 };
   client.world.faults.push(fault);
   await client.click('Start the course');
   return client;
