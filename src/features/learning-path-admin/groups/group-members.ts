@@ -99,8 +99,8 @@ export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
   const isEmpty = !members.length && gone.length === latest.picked.length;
   return {
     texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
-    members: isEmpty ? picked : members, // no list would show an empty group
-    gone,
+    members,
+    gone: isEmpty ? [] : gone, // no list would show an empty group
   };
 }
 
