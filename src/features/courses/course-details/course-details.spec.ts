@@ -168,6 +168,7 @@ it.each([
   ['a film once its window can play it', 121, 105, '<p id="waiting"></p><video></video>', 0],
   ['a document, whatever its viewer loads', 3, 113, '<img src="a.gif"><video></video>', 1],
 ])('completes on a phone %s', async (_, topicID, courseID, page, atOnce) => {
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response()); // the document is there
   const device = new PhoneWithWindow();
   device.page.body.innerHTML = page;
   const client = new TestClient({ user: 'learner', device });
