@@ -10,6 +10,7 @@ globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
 /** Tests share one page and one clock: what one leaves there would change what others see. */
 afterEach(() => {
   vi.useRealTimers();
+  document.dispatchEvent(new Event('mouseup')); // while the mouse is pressed, no new fault shows
   TestBed.resetTestingModule();
   expect(warnsOfLoss(), 'something still asks before the page is left').toBe(false);
 });

@@ -26,7 +26,7 @@ export class PhoneWithWindow extends TestPhone {
   isClosed = false;
   /** What that page has in local storage. */
   readonly stored = new Map<string, string>();
-  isFilmLoading = false;
+  readonly page = document.implementation.createHTMLDocument();
   show: Parameters<Device['openWindow']>[1] = () => undefined;
 
   override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
@@ -34,7 +34,10 @@ export class PhoneWithWindow extends TestPhone {
     this.show = on;
     const run = (script: string) => {
       const key = /getItem\('(.*)'\)/.exec(script)?.[1];
-      return Promise.resolve(key === undefined ? this.isFilmLoading : this.stored.get(key));
+      if (key !== undefined) return Promise.resolve(this.stored.get(key));
+      // eslint-disable-next-line @typescript-eslint/no-implied-eval -- the client's own code
+      const ask = new Function('document', `return ${script}`) as (page: Document) => unknown;
+      return Promise.resolve(ask(this.page));
     };
     return { run, close: () => (this.isClosed = true) };
   };

@@ -262,6 +262,52 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
+it.each([
+  [{ sessions: [] }, 'Session 1: This can’t be found'],
+  [{ isOff: true }, 'Session 1: This can’t be found'],
+  [{}, 'Something went wrong'],
+])('says why marks weren’t taken after a colleague has made it %j', async (change, text) => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/b2b/classroomtraining');
+  await client.click('You train');
+  await client.click('Attendance');
+  await client.tick('Ana Lindqvist');
+  const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
+  if (!batch) throw new Error('No batch');
+  Object.assign(batch, change);
+  const fault = { path: paths.listUserForAttendancePost, times: 1, status: 400, delay: 0 };
+  client.world.faults.push(fault);
+  await client.click('Send marks (1)');
+  expect(document.querySelector('dialog')?.textContent).toContain(text);
+});
+
+it.each([
+  ['Your own', 'I can’t come after all'],
+  ['Your staff', 'Nominate staff'],
+  ['You train', 'Ask for feedback'],
+])('tells whoever acts on a cancelled training that it is gone: %s, %s', async (role, action) => {
+  const client = new TestClient({ user: 'manager' });
+  const me = client.tenant.accounts.find(({ person }) => person.UserCode === 'manager');
+  const batches = batchesOf(client.tenant);
+  const part = {
+    user: 'Accepted',
+    manager: 'Accepted',
+    reason: '',
+    attendance: new Map(),
+  } as const;
+  batches.find(({ id }) => id === 8)?.participants.set(me?.person.id ?? 0, part);
+  await client.open('/b2b/classroomtraining');
+  await client.click(role);
+  await client.click(action);
+  const dialog = [...document.querySelectorAll('dialog')].at(-1);
+  dialog?.querySelector<HTMLElement>('li button')?.click(); // chooses whom to nominate
+  await client.settle();
+  for (const batch of batches) batch.isOff = true;
+  dialog?.querySelector<HTMLElement>('.ant-btn-primary, .ant-btn-dangerous')?.click();
+  await client.settle();
+  expect(client.text()).toContain('This can’t be found');
+});
+
 it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');

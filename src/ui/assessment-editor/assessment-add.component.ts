@@ -32,6 +32,7 @@ import { DayField } from '../day-field/day-field';
 import { dayOrder } from '../day-field/day-input';
 import { EditForm } from '../edit-form/edit-form';
 import { EquivalenceApproachComponent } from '../equivalence-approach/equivalence-approach.component';
+import { equivalentsOverLatest } from '../equivalence-approach/equivalence-rows';
 import { NumbersDirective } from '../fields/numbers.directive';
 import { FileField } from '../file-field/file-field';
 import { FormRow } from '../form-row/form-row';
@@ -219,7 +220,12 @@ export class AssessmentAddComponent extends BaseComponent {
       : entered;
     const own = { assessID: this.assessmentID, banks, domainID: this.domainID };
     const record = assessmentRecord(assessment, latest, own);
-    return { ...record, equivalence: this.equivalence() ?? record.equivalence };
+    const equivalence = equivalentsOverLatest(
+      this.equivalence(),
+      this.stored.value()?.equivalence,
+      latest?.equivalence,
+    );
+    return { ...record, ...(equivalence && { equivalence }) };
   }
 
   private async submit_Click(): Promise<void> {

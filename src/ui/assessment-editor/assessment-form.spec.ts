@@ -1,3 +1,4 @@
+import { newSection } from '#data/assessments/question-set';
 import { assessmentOverLatest, newAssessment } from './assessment-form';
 
 const chosen = (...ids: readonly number[]) => ({
@@ -14,15 +15,21 @@ const chosen = (...ids: readonly number[]) => ({
     })),
   },
 });
-const drawn = (total: number) => ({
+/** So many questions of one category, or of all. */
+const drawn = (total: number, ofOne = '') => ({
   ...newAssessment,
-  questions: { ...newAssessment.questions, total },
+  questions: {
+    ...newAssessment.questions,
+    total,
+    sections: [{ ...newSection, categories: new Map([['1', ofOne]]) }],
+  },
 });
 
 it.each([
   ['adds and drops what either has', chosen(1, 3), chosen(1, 2), chosen(1, 2, 4), chosen(1, 3, 4)],
   ['keeps how a colleague lets them be drawn', chosen(1), chosen(1), drawn(9), drawn(9)],
-  ['keeps one way of drawing whole', drawn(5), drawn(7), drawn(9), drawn(5)],
+  ['keeps one way of drawing whole', drawn(0, '5'), drawn(0, '7'), drawn(9, '7'), drawn(0, '5')],
+  ['keeps a colleague’s numbers', drawn(0, '7'), drawn(0, '7'), drawn(0, '9'), drawn(0, '9')],
 ])('%s of an assessment’s questions', (_, entered, opened, latest, saved) => {
   expect(assessmentOverLatest(entered, opened, latest)).toEqual(saved);
 });

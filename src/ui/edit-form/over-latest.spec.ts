@@ -1,4 +1,4 @@
-import { overLatest, rowsOverLatest, textsOverLatest } from './over-latest';
+import { choicesOverLatest, overLatest, rowsOverLatest, textsOverLatest } from './over-latest';
 
 it.each([
   ['a colleague’s word', 'Quay', 'Quay', 'Pier', 'Pier'],
@@ -59,6 +59,15 @@ it.each([
   );
   const rows = rowsOverLatest(own ?? [], opened ?? [], now ?? [], ({ id }) => id);
   expect(rows.map(({ id }) => id).join('')).toBe(saved);
+});
+
+it.each([
+  ['those of both', [1, 3, 0], [1, 2], [2, 4], [3, 4]],
+  ['those that are left', [1, 2], [1], [0], [2]],
+  ['none where each has taken out one', [1], [1, 2], [2], [0]],
+  ['them as they stand while nobody else changes them', [0, 2, 0], [1], [1], [0, 2, 0]],
+])('saves %s of several choices', (_, entered, opened, latest, saved) => {
+  expect(choicesOverLatest(entered, opened, latest, 0)).toEqual(saved);
 });
 
 it('saves each language as its last translator has left it', () => {

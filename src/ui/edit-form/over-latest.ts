@@ -92,6 +92,23 @@ export function rowsOverLatest<Row extends object>(
 }
 
 /**
+ * The same for choices in a list of drop-downs, which are there or not. Those still to be made are
+ * `none`; one of these stands alone where nothing is chosen.
+ */
+export function choicesOverLatest<Choice>(
+  entered: readonly Choice[],
+  opened: readonly Choice[],
+  latest: readonly Choice[],
+  none: Choice,
+): Choice[] {
+  if (isSame(opened, latest)) return [...entered];
+  const made = (choices: readonly Choice[]) =>
+    choices.filter((one) => !isSame(one, none)).map((choice) => ({ choice }));
+  const rows = rowsOverLatest(made(entered), made(opened), made(latest), written);
+  return rows.length ? rows.map(({ choice }) => choice) : [none];
+}
+
+/**
  * Rows with what `take` gives them of those that they are the same as, such as new rows with their
  * ids when a save has stored them, but its answer got lost. Each of the `others` is taken once.
  */

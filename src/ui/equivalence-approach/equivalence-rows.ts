@@ -6,9 +6,10 @@ import {
   type EquivalenceRow,
   type EquivalentFlags,
 } from '#protocol/learning-path-admin/equivalences';
+import { overLatest } from '../edit-form/over-latest';
 import { kindOf, moduleKinds } from '../module-picker/module-kinds';
 import type { PickedModule } from '../module-picker/module-picker';
-import { type PickedModules, readPicked } from '../module-picker/picked-modules';
+import { nothingPicked, type PickedModules, readPicked } from '../module-picker/picked-modules';
 
 /** What counts for a module, and how. */
 export interface Equivalents {
@@ -65,6 +66,41 @@ export function ownRows(
         }))
       : [];
   });
+}
+
+/**
+ * What a single module saves when colleagues may have changed its rows since; undefined if nobody
+ * has changed them here.
+ */
+export function equivalentsOverLatest(
+  entered: readonly EquivalenceRow[] | undefined,
+  opened: readonly EquivalenceRow[] = [],
+  latest: readonly EquivalenceRow[] = [],
+): EquivalenceRow[] | undefined {
+  if (!entered) return undefined;
+  const [own, before, now] = [
+    readEquivalents(entered),
+    readEquivalents(opened),
+    readEquivalents(latest),
+  ];
+  const idsOf = ({ picked }: Equivalents) =>
+    Object.fromEntries(moduleKinds.map(({ key }) => [key, picked[key]?.ids ?? nothingPicked.ids]));
+  const ids = Object.entries(overLatest(idsOf(own), idsOf(before), idsOf(now)));
+  // Whoever has taken out everything has chosen no direction.
+  const chosen = own.isEquivalence ? own : now;
+  const { approach } = now.isEquivalence ? overLatest(chosen, before, now) : chosen;
+  return ownRows(
+    {
+      isEquivalence: true,
+      picked: Object.fromEntries(ids.map(([key, one]) => [key, { isSelected: true, ids: one }])),
+      approach,
+      flags: overLatest({ ...now.flags, ...own.flags }, before.flags, {
+        ...before.flags,
+        ...now.flags,
+      }),
+    },
+    (entered[0] ?? latest[0])?.moduleCode ?? '',
+  );
 }
 
 /** What is ticked in the lists, for pages that know the modules themselves. */

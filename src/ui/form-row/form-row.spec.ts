@@ -19,8 +19,6 @@ class Host {
 }
 
 async function openCity() {
-  document.dispatchEvent(new Event('mouseup')); // another file's test may have left it pressed
-  await new Promise((resolve) => setTimeout(resolve));
   TestBed.configureTestingModule({ providers: [provideTranslateService()] });
   const fixture = TestBed.createComponent(Host);
   await fixture.whenStable();

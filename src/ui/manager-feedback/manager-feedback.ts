@@ -4,6 +4,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { ChoiceField } from '../choice-field/choice-field';
 import type { LoadedChoices } from '../choice-field/choices-from';
+import { choicesOverLatest } from '../edit-form/over-latest';
 import { FormRow } from '../form-row/form-row';
 
 /** A form that managers fill in, and when. */
@@ -11,6 +12,13 @@ export interface ManagerFeedback {
   readonly form: number;
   readonly period: string;
 }
+
+/** What managers are asked when colleagues may have changed that since. */
+export const managersOverLatest = (
+  entered: readonly ManagerFeedback[],
+  opened: readonly ManagerFeedback[],
+  latest: readonly ManagerFeedback[],
+) => choicesOverLatest(entered, opened, latest, { form: 0, period: '' });
 
 /** What managers are asked after something was learned, and when; the first row stays. */
 @Component({

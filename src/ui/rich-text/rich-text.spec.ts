@@ -104,6 +104,17 @@ it('keeps what stands around the text of a mail', async () => {
   await expect.poll(() => answer().value()).toBe(`${head}<body><p>Anew</p></body></html>`);
 });
 
+it('keeps the comments that browsers drop where somebody joins paragraphs', async () => {
+  const { answer, body, load } = await openPage();
+  answer().value.set('<p>One</p>\n<!--[if mso]>a<![endif]--><!--b-->\n<p>Two</p><p>Three</p>');
+  await load();
+  const [first, ...dropped] = [...body().childNodes].slice(0, -1);
+  for (const node of dropped) node.remove();
+  first?.appendChild(new Text('Two'));
+  const joined = '<p>OneTwo</p><!--[if mso]>a<![endif]--><!--b--><p>Three</p>';
+  await expect.poll(() => answer().value()).toBe(joined);
+});
+
 it('shows the source, and what was changed there', async () => {
   const { client, answer, body, load } = await openPage();
   const toggle = async () => {

@@ -20,6 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
+import { keepComments } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -90,7 +91,10 @@ export class RichText implements FormValueControl<string> {
   private isDocument = false;
   /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
-  private readonly watch = new MutationObserver(() => this.read());
+  private readonly watch = new MutationObserver((changes) => {
+    keepComments(changes);
+    this.read();
+  });
 
   constructor() {
     effect(() => {

@@ -289,11 +289,14 @@ function playsFilm(opened: Window): boolean {
   }
 }
 
-/** Resolves at once for a page without film or picture; never for one that can't load it. */
+/**
+ * Resolves at once unless our own page plays a film or shows a picture; never if it can't load that.
+ * What other sites' pages hold beside a document tells nothing.
+ */
 async function whenLoaded(opened: DeviceWindow): Promise<void> {
   const isLoading =
-    `document.querySelector('${film}')?.readyState === 0 || ` +
-    `document.querySelector('body > img')?.naturalWidth === 0`;
+    `document.querySelector('#waiting ~ :is(${film})')?.readyState === 0 || ` +
+    `document.querySelector('#waiting ~ img')?.naturalWidth === 0`;
   while ((await opened.run(isLoading)) === true) {
     await new Promise((next) => setTimeout(next, 500));
   }

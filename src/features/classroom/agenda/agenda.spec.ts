@@ -207,7 +207,7 @@ it('takes no marks over to another session when a colleague has deleted theirs',
   const batch = batchIn(client, 7);
   batch.sessions = batch.sessions.slice(0, 1);
   await client.click('Send marks (1)');
-  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('Session 2: This can’t be found');
   expect(document.querySelector('dialog .steps')?.textContent).toContain('Session 1');
   expect(client.text()).toContain('Send marks (0)');
 });

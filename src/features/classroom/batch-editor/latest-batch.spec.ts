@@ -99,3 +99,44 @@ it('adds no session twice whose save got no answer', () => {
   const { sessions } = batchOverLatest(entered, opened, latest);
   expect(sessions.map((one) => one.timing_ID)).toEqual([1, 2, 0, 3]);
 });
+
+it('keeps the assessments and managers’ forms that both have linked', () => {
+  const [monthly, yearly] = [
+    { form: 3, period: '30' },
+    { form: 3, period: '365' },
+  ];
+  const linked = (preAssessments: number[], more: Partial<BatchDraft> = {}): BatchDraft => {
+    const isPreAssessment = preAssessments.some(Boolean);
+    return {
+      ...opened,
+      isLinkAssessment: isPreAssessment,
+      sessions: [session(1, 'Theory', { isPreAssessment, preAssessments })],
+      ...more,
+    };
+  };
+  const merged = batchOverLatest(
+    linked([61, 62], { managerFeedback: [monthly], isLinkBatchAssess: true, preAssessments: [64] }),
+    linked([61], { managerFeedback: [{ form: 0, period: '' }] }),
+    linked([61, 63], { managerFeedback: [yearly], isLinkBatchAssess: true, preAssessments: [65] }),
+  );
+  expect(merged.sessions[0]?.preAssessments).toEqual([61, 62, 63]);
+  expect(merged.preAssessments).toEqual([64, 65]);
+  expect(merged.managerFeedback).toEqual([monthly, yearly]);
+
+  // One adds an assessment while the other switches them off.
+  for (const [own, theirs] of [
+    [linked([61, 62]), linked([0])],
+    [linked([0]), linked([61, 62])],
+  ] as const) {
+    expect(batchOverLatest(own, linked([61]), theirs)).toMatchObject({
+      isLinkAssessment: true,
+      sessions: [{ isPreAssessment: true, preAssessments: [62] }],
+    });
+  }
+  const ofBatch = linked([61], { isLinkBatchAssess: true, preAssessments: [64] });
+  expect(batchOverLatest(ofBatch, linked([61]), linked([0]))).toMatchObject({
+    isLinkAssessment: true,
+    preAssessments: [64],
+    sessions: [{ isPreAssessment: false, preAssessments: [0] }],
+  });
+});

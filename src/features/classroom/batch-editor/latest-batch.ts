@@ -1,4 +1,11 @@
-import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import {
+  choicesOverLatest,
+  knownAgain,
+  overLatest,
+  rowsOverLatest,
+} from '#ui/edit-form/over-latest';
+import { equivalentsOverLatest } from '#ui/equivalence-approach/equivalence-rows';
+import { managersOverLatest } from '#ui/manager-feedback/manager-feedback';
 import type { BatchDraft, SessionDraft, TrainerDraft } from './batch-draft';
 
 /** A trainer's answer belongs to what he was asked. */
@@ -26,16 +33,37 @@ const windowsOf = (batch: BatchDraft) =>
 const momentsOf = <Values extends object>(values: Values) =>
   (Object.keys(values) as (keyof Values)[]).filter((name) => /(Date|Time)$/.test(String(name)));
 
-const sessionOver = (entered: SessionDraft, opened: SessionDraft, latest: SessionDraft) => ({
-  ...overLatest(entered, opened, latest, momentsOf(entered)),
-  batchTrainer: rowsOverLatest(
-    entered.batchTrainer,
-    opened.batchTrainer,
-    latest.batchTrainer,
-    ({ trainer_ID }) => trainer_ID,
-    trainerOver,
-  ),
-});
+type Linked = Pick<BatchDraft, 'postAssessments' | 'preAssessments'>;
+
+/** The assessments of a session or the whole batch. Whatever has one is switched on. */
+function assessmentsOver(entered: Linked, opened: Linked, latest: Linked): Linked {
+  const idsIn = (name: keyof Linked) =>
+    choicesOverLatest(entered[name], opened[name], latest[name], 0);
+  return { preAssessments: idsIn('preAssessments'), postAssessments: idsIn('postAssessments') };
+}
+
+const isAny = (assessments: readonly number[]) => assessments.some(Boolean);
+
+/** Whoever links assessments to the whole batch wants them linked. */
+const linkParts = ['isLinkBatchAssess', 'preAssessments', 'postAssessments'] as const;
+
+function sessionOver(entered: SessionDraft, opened: SessionDraft, latest: SessionDraft) {
+  const session = overLatest(entered, opened, latest, momentsOf(entered));
+  const linked = assessmentsOver(entered, opened, latest);
+  return {
+    ...session,
+    ...linked,
+    isPreAssessment: session.isPreAssessment || isAny(linked.preAssessments),
+    isPostAssessment: session.isPostAssessment || isAny(linked.postAssessments),
+    batchTrainer: rowsOverLatest(
+      entered.batchTrainer,
+      opened.batchTrainer,
+      latest.batchTrainer,
+      ({ trainer_ID }) => trainer_ID,
+      trainerOver,
+    ),
+  };
+}
 
 /** New sessions with their ids, if a save has stored them though its answer got lost. */
 function withIDs(
@@ -63,9 +91,39 @@ export function batchOverLatest(
 ): BatchDraft {
   const [own, before, now] = [entered, opened, latest].map((one) => one.libraryDocuments);
   const stored = new Set(latest.sessions.map(({ timing_ID }) => timing_ID));
+  const batch = overLatest(entered, opened, latest, ...windowsOf(entered), linkParts);
+  const linked = assessmentsOver(entered, opened, latest);
+  const sessions = rowsOverLatest(
+    withIDs(entered.sessions, opened.sessions, latest.sessions),
+    opened.sessions,
+    latest.sessions,
+    ({ timing_ID }) => timing_ID,
+    sessionOver,
+    // One that a colleague has deleted, but that was changed here, is added anew.
+  ).map((one) => (stored.has(one.timing_ID) ? one : { ...one, timing_ID: 0 }));
   return {
-    ...overLatest(entered, opened, latest, ...windowsOf(entered)),
+    ...batch,
+    ...linked,
+    isBatchPreAssess: batch.isBatchPreAssess || isAny(linked.preAssessments),
+    isBatchPostAssess: batch.isBatchPostAssess || isAny(linked.postAssessments),
+    isLinkAssessment:
+      batch.isLinkAssessment ||
+      [...(batch.isLinkBatchAssess ? [linked] : []), ...sessions].some((one) =>
+        isAny([...one.preAssessments, ...one.postAssessments]),
+      ),
+    ...(entered.equivalence !== opened.equivalence && {
+      equivalence: equivalentsOverLatest(
+        entered.equivalence,
+        opened.equivalence,
+        latest.equivalence,
+      ),
+    }),
     ...(own && before && now && { libraryDocuments: overLatest(own, before, now) }),
+    managerFeedback: managersOverLatest(
+      entered.managerFeedback,
+      opened.managerFeedback,
+      latest.managerFeedback,
+    ),
     organisers: rowsOverLatest(
       entered.organisers,
       opened.organisers,
@@ -79,13 +137,6 @@ export function batchOverLatest(
       ({ post_TrainingDoc, pre_TrainingDoc, userOrTrainer }) =>
         [pre_TrainingDoc, post_TrainingDoc, userOrTrainer].join('|'),
     ),
-    sessions: rowsOverLatest(
-      withIDs(entered.sessions, opened.sessions, latest.sessions),
-      opened.sessions,
-      latest.sessions,
-      ({ timing_ID }) => timing_ID,
-      sessionOver,
-      // One that a colleague has deleted, but that was changed here, is added anew.
-    ).map((one) => (stored.has(one.timing_ID) ? one : { ...one, timing_ID: 0 })),
+    sessions,
   };
 }

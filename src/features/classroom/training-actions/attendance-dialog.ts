@@ -1,7 +1,8 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { tap } from 'rxjs';
+import { firstValueFrom, tap } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { lastingReason } from '#core/refusal';
 import { type AttendanceEntry, emptyAction } from '#protocol/classroom/trainings';
 import { saysNo } from '#protocol/says-no';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
@@ -123,17 +124,21 @@ export class AttendanceDialog extends TrainingActionDialog {
     const { _modalService } = this._base;
     if (!this.marks().size) return _modalService.success('SELECTCHECKBOXFORMARKATTENDENCE');
     this.fault.set('');
-    const done = await this.send('listofUsersForMarkingAttendance Trainer', () =>
-      this.service.postListofUsersForMarkingAttendance({
-        ...emptyAction(),
-        domainID: this.domainID,
-        trainingBatch_ID: this.batchID(),
-        participants: choicesText(this.marks()),
-        timing_ID: this.timingID(),
-      }),
+    let failure = '';
+    const done = await this.send(
+      'listofUsersForMarkingAttendance Trainer',
+      () =>
+        this.service.postListofUsersForMarkingAttendance({
+          ...emptyAction(),
+          domainID: this.domainID,
+          trainingBatch_ID: this.batchID(),
+          participants: choicesText(this.marks()),
+          timing_ID: this.timingID(),
+        }),
+      { says: (text) => (failure = text) },
     );
     if (!done) {
-      this.fault.set('SOMETHING_WENT_WRONG');
+      this.fault.set((await this.lostSession()) || failure);
       this.changed.emit(); // the session may be gone, or the marks stored though no answer came
       return;
     }
@@ -156,6 +161,18 @@ export class AttendanceDialog extends TrainingActionDialog {
     // Cleared only now, so that the marks showed until the new list has arrived.
     this.marks.set(noChoices);
     this.loaded.reload();
+  }
+
+  /** Says that the session can't be found if a colleague has deleted it, or its training; else "". */
+  private async lostSession(): Promise<string> {
+    const { name = '' } = this.sessions()[this.at()] ?? {};
+    const isThere = await firstValueFrom(
+      this.service.getTrainningSessionDetails(this.domainID, this.batchID()),
+    ).then(
+      (rows) => rows?.some(({ timingID }) => String(timingID) === this.timingID()),
+      (error: unknown) => lastingReason(error) === undefined,
+    );
+    return isThere ? '' : `${name}: ${this.say('NOT_THERE')}`;
   }
 
   /**

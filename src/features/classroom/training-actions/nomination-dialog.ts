@@ -96,7 +96,7 @@ export class NominationDialog extends TrainingActionDialog {
     const done = await this.send(
       'acceptRejectTrainingBatchbyManager',
       () => this.service.postAcceptRejectCancelbyUserManagerTrainer(record),
-      {}, // no question before another try, since the list shows who still has no answer
+      { adding: {} }, // no question before another try, since the list shows who still has no answer
     );
     if (!done) {
       this.fault.set('SOMETHING_WENT_WRONG');

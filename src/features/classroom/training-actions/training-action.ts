@@ -1,7 +1,7 @@
 import { Directive, inject, input, output } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
-import { openPage } from '#core/open-page';
+import { openPage, type PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { TrainingCalenderService } from '../training-calender.service';
 
@@ -36,13 +36,13 @@ export abstract class TrainingActionDialog extends BaseComponent {
     return [this.say(key), this.training()].filter(Boolean).join(': ');
   }
 
-  /** Sends a request. A failure is logged, and changes nothing. `adding` is that of `run`. */
+  /** Sends a request. A failure is logged, and changes nothing. `options` are those of `run`. */
   protected send<Reply>(
     name: string,
     request: () => Parameters<typeof firstValueFrom<Reply>>[0],
-    adding?: object,
+    options?: Parameters<PageVisit['run']>[2],
   ): Promise<{ readonly reply: Reply } | undefined> {
     const work = async () => ({ reply: await firstValueFrom(request()) });
-    return this.page.run(name, work, { adding });
+    return this.page.run(name, work, options);
   }
 }

@@ -16,13 +16,13 @@ it.each([
 });
 
 it.each([
-  ['2026-03-10T05:59:00', overnight, false],
-  ['2026-03-10T06:00:00', overnight, true],
-  ['2026-03-09T23:59:00', { start: '2026-03-09T09:00:00' }, false],
-  ['2026-03-10T00:00:00', { start: '2026-03-09T09:00:00' }, true],
-  ['2026-03-09T12:00:00', { start: '2026-03-09T09:00:00', end: '2026-03-09T00:00:00' }, false],
-])('at %s %j is over: %s', (now, row, isIt) => {
-  expect(isOver(row, now)).toBe(isIt);
+  ['2026-03-10', overnight, false], // somewhere it is still night
+  ['2026-03-11', overnight, true],
+  ['2026-03-09', { start: '2026-03-09T09:00:00' }, false],
+  ['2026-03-10', { start: '2026-03-09T09:00:00' }, true],
+  ['2026-03-09', { start: '2026-03-09T09:00:00', end: '2026-03-09T00:00:00' }, false],
+])('on %s %j is over: %s', (today, row, isIt) => {
+  expect(isOver(row, today)).toBe(isIt);
 });
 
 it.each([

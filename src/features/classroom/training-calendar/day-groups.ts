@@ -81,9 +81,12 @@ export function isOnDay({ end, start }: TrainingEventRow, day: string): boolean 
   return start.startsWith(day) || (start < day && isAfter);
 }
 
-/** Whether an entry has ended by this moment, "2026-03-09T14:05:00". Without an end it takes a day. */
-export function isOver({ end = '', start }: TrainingEventRow, now: string): boolean {
-  return end > start ? end <= now : start.slice(0, 10) < now.slice(0, 10);
+/**
+ * Whether the last day of an entry has passed. Its hours don't count, as on the page of a training:
+ * they are the tenant's, and nobody tells his time zone.
+ */
+export function isOver({ end = '', start }: TrainingEventRow, today: string): boolean {
+  return (end > start ? end : start).slice(0, 10) < today;
 }
 
 /** The hours that the calendar shows: working hours, and others if there are entries. */

@@ -74,11 +74,10 @@ export class TrainingList extends BaseComponent {
   private readonly isLast = computed(() => this.page.isReady() && this.items().length < pageSize);
   protected readonly hasEarlier = computed(() => this.listViewPageIndex() >= 0 || !this.isLast());
   protected readonly hasLater = computed(() => this.listViewPageIndex() < 0 || !this.isLast());
-  /** When the rows came. */
-  protected readonly now = computed(() => {
+  /** The day on which the rows came. */
+  protected readonly today = computed(() => {
     this.page.value();
-    const now = new Date();
-    return `${dayText(now)}T${now.toTimeString().slice(0, 8)}`;
+    return dayText(new Date());
   });
   protected readonly isOver = isOver;
 

@@ -2,7 +2,7 @@ import { seedRecord } from '#demo-server/subjects/courses/demo-records';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import { courseFaults } from './course-faults';
 import { courseFileRule, isWebAddress, packageIn } from './course-files';
-import { courseRecord, readCourse } from './course-form';
+import { courseOverLatest, courseRecord, readCourse } from './course-form';
 
 const package101: StoredCourse = {
   ...seedRecord(
@@ -53,6 +53,30 @@ it('keeps numbers that the form can’t show, until somebody switches them', () 
   const form = { ...readCourse(stored), workPlace: false };
   const record = courseRecord(form, stored, { thumbImage: '' }, 20184);
   expect([record.isRating, record.workPlace]).toEqual([2, 0]);
+});
+
+it('keeps the competencies and managers’ forms that both have added', () => {
+  const opened = readCourse(package101);
+  const withRows = (name: string, ProficiencyCode: string) => ({
+    ...opened,
+    hasManagerFeedback: true,
+    managerFeedback: [{ form: 3, period: name }],
+    competencies: ['Both', name].map((CompetencyName) => ({
+      ModuleCode: 'ELEARN',
+      CompetencyType: 'At sea',
+      CompetencyCode: CompetencyName,
+      CompetencyName,
+      ProficiencyCode,
+      ProficiencyName: '',
+    })),
+  });
+  const merged = courseOverLatest(withRows('30', 'own'), opened, withRows('60', 'theirs'));
+  expect(merged.managerFeedback.map(({ period }) => period)).toEqual(['30', '60']);
+  expect(merged.competencies.map((one) => `${one.CompetencyName} ${one.ProficiencyCode}`)).toEqual([
+    'Both own',
+    '30 own',
+    '60 theirs',
+  ]);
 });
 
 it('lets a new package begin with its own page', () => {

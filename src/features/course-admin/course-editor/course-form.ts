@@ -7,6 +7,8 @@ import type {
 } from '#protocol/course-admin/courses';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import { managersOverLatest } from '#ui/manager-feedback/manager-feedback';
 import { scorm, youTube } from './course-files';
 import { newCourse } from './new-course';
 
@@ -136,6 +138,33 @@ export function readCourse(stored: StoredCourse): CourseForm {
     courseExpireDays: textOf(course.courseExpireDays),
   };
 }
+
+/** Members that have to fit one another: a file belongs to its type. */
+const together = [
+  ['address', 'courseTypeID', 'file', 'isDecided', 'keepsFile'],
+  ['courseStartDate', 'courseEndDate'],
+  ['hasManagerFeedback', 'managerFeedback'],
+] as const;
+
+/** What a save sends of a course that colleagues may have changed since it was opened. */
+export const courseOverLatest = (
+  entered: CourseForm,
+  opened: CourseForm,
+  latest: CourseForm,
+): CourseForm => ({
+  ...overLatest(entered, opened, latest, ...together),
+  managerFeedback: managersOverLatest(
+    entered.managerFeedback,
+    opened.managerFeedback,
+    latest.managerFeedback,
+  ),
+  competencies: rowsOverLatest(
+    entered.competencies,
+    opened.competencies,
+    latest.competencies,
+    ({ CompetencyName, CompetencyType }) => `${CompetencyType} ${CompetencyName}`,
+  ),
+});
 
 /** The paths of the uploaded files. */
 export interface SavedFiles {

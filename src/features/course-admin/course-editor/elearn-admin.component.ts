@@ -24,8 +24,8 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { overLatest } from '#ui/edit-form/over-latest';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
+import { equivalentsOverLatest } from '#ui/equivalence-approach/equivalence-rows';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
@@ -41,7 +41,13 @@ import { CourseFeedback } from './course-feedback';
 import { CourseFile } from './course-file';
 import { courseFaults } from './course-faults';
 import { courseFileRule, packageIn, scorm, thumbnailRule, youTube } from './course-files';
-import { type CourseForm, courseRecord, readCourse, type SavedFiles } from './course-form';
+import {
+  type CourseForm,
+  courseOverLatest,
+  courseRecord,
+  readCourse,
+  type SavedFiles,
+} from './course-form';
 import { loadCourseLists } from './course-lists';
 import { courseReplies } from './course-replies';
 import { courseQuickAdds, type QuickAddName } from './quick-adds';
@@ -68,9 +74,6 @@ interface SentCourse {
   /** Nothing for a new one. */
   readonly stored: StoredCourse | undefined;
 }
-
-/** A file belongs to its type. */
-const fileParts = ['address', 'courseTypeID', 'file', 'isDecided', 'keepsFile'] as const;
 
 /** The editor for a course. Missing authors, topics and the like can be added in dialogs. */
 @Component({
@@ -259,16 +262,17 @@ export class ElearnAdminComponent extends BaseComponent {
     const [found] = (await ask<readonly StoredCourse[] | null>(request)) ?? [];
     if (!found) throw new NotThere('There is no such course');
     const stored = { ...found, ref_CourseID: this.courseRef };
-    const course = overLatest(entered, this.initial(), readCourse(stored), fileParts, [
-      'courseStartDate',
-      'courseEndDate',
-    ]);
-    return { course, stored };
+    return { course: courseOverLatest(entered, this.initial(), readCourse(stored)), stored };
   }
 
   private async send({ course, files, stored }: SentCourse): Promise<boolean> {
     const record = courseRecord(course, stored, files, this.domainID);
-    const equivalence = this.equivalence() ?? record.equivalence;
+    const equivalence =
+      equivalentsOverLatest(
+        this.equivalence(),
+        this.stored.value()?.equivalence,
+        stored?.equivalence,
+      ) ?? record.equivalence;
     const reply = await firstValueFrom(this.courseService.addCourse({ ...record, equivalence }));
     return this.page.tell(reply, courseReplies(course.courseActive));
   }

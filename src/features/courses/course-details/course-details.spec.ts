@@ -164,17 +164,20 @@ it('completes no film of a video service that could not begin in the page', asyn
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
 });
 
-it('completes a film on a phone once its window can play it', async () => {
+it.each([
+  ['a film once its window can play it', 121, 105, '<p id="waiting"></p><video></video>', 0],
+  ['a document, whatever its viewer loads', 3, 113, '<img src="a.gif"><video></video>', 1],
+])('completes on a phone %s', async (_, topicID, courseID, page, atOnce) => {
   const device = new PhoneWithWindow();
-  device.isFilmLoading = true;
+  device.page.body.innerHTML = page;
   const client = new TestClient({ user: 'learner', device });
-  await client.open(details(client, 121, 105));
+  await client.open(details(client, topicID, courseID));
   await client.click('Start the course');
   await expect.poll(() => device.opened).toHaveLength(1);
   device.show('loadstop', '');
   await new Promise((resolve) => setTimeout(resolve, 1500));
-  expect(sent(client, 'courses/Status')).toHaveLength(0);
-  device.isFilmLoading = false;
+  expect(sent(client, 'courses/Status')).toHaveLength(atOnce);
+  device.page.body.innerHTML = '';
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 3000 }).toHaveLength(1);
 });
 

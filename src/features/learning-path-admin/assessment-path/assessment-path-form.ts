@@ -168,19 +168,25 @@ export function readAssessmentPath(
 
 const stepParts = ['isStepwise', 'isDrawn', 'noOfSteps', 'isAssign', 'steps'] as const;
 
-/**
- * What a save sends of a path that colleagues may have changed since it was opened. The steps belong
- * together: once one was changed here, theirs don't count.
- */
+const bannerParts = ['banner', 'bannerName', 'bannerFault'] as const;
+
+/** What a save sends of a path that colleagues may have changed since it was opened. */
 export function pathOverLatest(
   entered: AssessmentPathForm,
   opened: AssessmentPathForm,
   latest: AssessmentPathForm,
 ): AssessmentPathForm {
-  const areOwn = stepParts.some((part) => entered[part] !== opened[part]);
-  const { isAssign, isDrawn, isStepwise, noOfSteps, steps: kept } = areOwn ? entered : latest;
-  const others = overLatest(entered, opened, latest);
-  return { ...others, isAssign, isDrawn, isStepwise, noOfSteps, steps: kept };
+  const others = overLatest(entered, opened, latest, stepParts);
+  const frameOf = ({ isDrawn, isStepwise, steps: { length } }: AssessmentPathForm) =>
+    [isDrawn, isStepwise, length].join();
+  const frame = frameOf(opened);
+  const areAnew = entered.steps.some(({ key }, at) => key !== opened.steps[at]?.key);
+  // Steps that were replaced, here or by colleagues, come from one person.
+  if (areAnew || frameOf(entered) !== frame || frameOf(latest) !== frame) return others;
+  const steps = entered.steps.map((step, at) =>
+    overLatest(step, opened.steps[at] ?? step, latest.steps[at] ?? step, bannerParts),
+  );
+  return { ...others, steps };
 }
 
 /**

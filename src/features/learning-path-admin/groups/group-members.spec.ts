@@ -1,5 +1,5 @@
 import type { PageVisit } from '#core/open-page';
-import { leavingRows, tellMembership } from './group-members';
+import { groupOverLatest, leavingRows, tellMembership } from './group-members';
 
 it.each([
   ['LEARNINGINTERVENTIONASSIGN', true],
@@ -24,4 +24,17 @@ it.each([
   expect(rows).toMatchObject([
     { LearningInterventionGroupID: 2, Ref_Object_ID: 9, ObjectCode: sent, Action: 'DEASSIGN' },
   ]);
+});
+
+it('leaves the last thing in a group, though all that its form keeps was taken out meanwhile', () => {
+  const [kept, other] = [1, 2].map((id) => ({ kind: 'course' as const, id, name: '' }));
+  if (!kept || !other) throw new Error('A course is missing');
+  const group = (...picked: (typeof kept)[]) => ({ name: '', description: '', picked });
+  const opened = group(kept, other);
+  const latest = group(other);
+  // Content that isn't offered any more can't be added again.
+  for (const draft of [group(kept), { ...group(), unoffered: [kept] }]) {
+    const { gone, members } = groupOverLatest({ ...draft, opened }, latest);
+    expect([members, gone]).toEqual([[], []]);
+  }
 });

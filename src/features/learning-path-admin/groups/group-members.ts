@@ -99,8 +99,10 @@ export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
   const isEmpty = !members.length && gone.length === latest.picked.length;
   return {
     texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
-    members: isEmpty ? picked : members, // no list would show an empty group
-    gone,
+    members,
+    /** Whether nothing would be left; then nothing goes. */
+    isEmpty,
+    gone: isEmpty ? [] : gone,
   };
 }
 

@@ -19,6 +19,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
+import { equivalentsOverLatest } from '#ui/equivalence-approach/equivalence-rows';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
@@ -202,7 +203,12 @@ export class PathEditor {
     const form = isB2C ? path : { ...path, audience: '' };
     const lastType = this.lastType || (stored?.learningPathType ?? '');
     const completed = plan.complete(pathRecord(form, context), form, context, lastType);
-    const record = plan.hasEquivalents ? withEquivalents(completed, this.equivalence()) : completed;
+    const equivalence = equivalentsOverLatest(
+      this.equivalence(),
+      this.stored.value()?.equivalence,
+      stored?.equivalence,
+    );
+    const record = plan.hasEquivalents ? withEquivalents(completed, equivalence) : completed;
     this.lastType = record.learningPathType ?? '';
     const save = () => firstValueFrom(plan.save(record));
     const adding = !id && this;

@@ -40,3 +40,14 @@ it('adds no step twice whose save got no answer', () => {
     '105 Passed',
   ]);
 });
+
+it('keeps the forms for managers that both have added', () => {
+  const [monthly, yearly] = [
+    { form: 3, period: '30' },
+    { form: 3, period: '365' },
+  ];
+  const opened = newPath({});
+  const entered = { ...opened, managerFeedback: [monthly] };
+  const latest = { ...opened, managerFeedback: [yearly] };
+  expect(pathOverLatest(entered, opened, latest).managerFeedback).toEqual([monthly, yearly]);
+});

@@ -3,7 +3,7 @@ import { isOn } from '#protocol/is-on';
 import type { StoredLearningPath, StoredStep } from '#protocol/learning-path-admin/path-records';
 import { numberOf } from '#protocol/number-of';
 import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
-import type { ManagerFeedback } from '#ui/manager-feedback/manager-feedback';
+import { type ManagerFeedback, managersOverLatest } from '#ui/manager-feedback/manager-feedback';
 import { storedKind } from './step-kinds';
 
 /** Further reading for a path or step: a document of the library, or a web page. */
@@ -220,5 +220,10 @@ export const pathOverLatest = (
   latest: PathForm,
 ): PathForm => ({
   ...overLatest(entered, opened, latest, ['audience', 'isVisible'], ['banner', 'bannerName']),
+  managerFeedback: managersOverLatest(
+    entered.managerFeedback,
+    opened.managerFeedback,
+    latest.managerFeedback,
+  ),
   steps: stepsOverLatest(entered.steps, opened.steps, latest.steps),
 });
