@@ -209,8 +209,7 @@ export class ApiService {
    * so it can't be kept for later.
    */
   sign(method: string, path: string, body?: unknown): SignedRequest {
-    // A visitor's request is nobody's, so it may leave beside any session.
-    if (this.UserEmailID && this.appSessionObject.isTakenOver()) {
+    if (this.appSessionObject.isTakenOver()) {
       throw new TakenOver('Somebody else has signed in');
     }
     void this.refresh();

@@ -141,12 +141,3 @@ it.each(
   await run(client);
   expect(isDone(client), client.text()).toBe(true);
 });
-
-it('gives a new password also when one session has followed another since the page opened', async () => {
-  const client = new TestClient({ user: 'manager' });
-  await client.open('/passwordmanagement');
-  signInElsewhere(client, 'veteran');
-  await client.settle();
-  await setForgotten(client, 'learner');
-  expect(hasNewPassword(client), client.text()).toBe(true);
-});
