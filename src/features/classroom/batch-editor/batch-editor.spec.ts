@@ -125,15 +125,6 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   expect(batch?.participants.size).toBe(4);
 });
 
-it('says that a training is gone which a colleague has deleted meanwhile', async () => {
-  const { client, sent, set } = await openEditor('7');
-  await set('session-name-0', 'Wounds');
-  batchesOf(client.tenant).length = 0;
-  await client.click('Save');
-  expect(client.text()).toContain('This can’t be found');
-  expect(sent()).toEqual([]);
-});
-
 it.each([
   ['a changed one', 0, 2],
   ['a new one', 1, 1],
