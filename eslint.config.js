@@ -28,6 +28,9 @@ const parserOptions = {
   tsconfigRootDir: import.meta.dirname,
 };
 
+/** Angular takes a handler's `false` for "prevent the default", which ends Space on a check box. */
+const falsePrevents = 'A handler that gives false prevents the default: write "!is || act()".';
+
 export default defineConfig([
   { ignores: ['dist', '.angular', '**/*.js', ...servedAsWritten.map((path) => `!${path}`)] },
   {
@@ -78,6 +81,13 @@ export default defineConfig([
     files: ['src/**/*.ts'],
     ignores: ['src/core/load.ts'],
     rules: {
+      'no-restricted-syntax': [
+        'error',
+        {
+          selector: 'Property[key.value=/^\\((?!focusout)/] > Literal[value=/ && /]',
+          message: falsePrevents,
+        },
+      ],
       'no-restricted-imports': [
         'error',
         ...[
@@ -101,6 +111,7 @@ export default defineConfig([
           selector: 'TextAttribute[name="href"][value=/^#?$/]',
           message: 'A link to a page has its address; what acts is a button.',
         },
+        { selector: 'BoundEvent[handler.ast.operation="&&"]', message: falsePrevents },
       ],
     },
   },

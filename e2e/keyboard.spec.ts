@@ -75,3 +75,13 @@ test('the message of a refused form covers no field that it leads to', async ({ 
   await expect(page.getByLabel('First name')).toBeFocused();
   expect(await page.evaluate(lookAtFocus)).toMatchObject({ isSeen: true });
 });
+
+test('Space ticks an entry of a list, and takes the tick back', async ({ signedInAs }) => {
+  const page = await signedInAs('admin');
+  await page.goto('/admin/communication/triggeraudience');
+  const box = page.getByRole('checkbox', { name: 'Gate' });
+  await box.press('Space');
+  await expect(box).toBeChecked();
+  await box.press('Space');
+  await expect(box).not.toBeChecked();
+});

@@ -95,7 +95,7 @@ function fill(page: Element, values: Readonly<Record<string, string>>): void {
   while (all.nextNode()) all.currentNode.textContent = told(all.currentNode.textContent ?? '');
   for (const element of page.querySelectorAll('*')) {
     for (const { name, value } of [...element.attributes]) {
-      if (value.includes('{')) element.setAttribute(name, told(value));
+      if (value.includes('{')) element.setAttribute(name.replace('data-', ''), told(value));
     }
     if (element.getAttribute('src') === '') element.remove();
   }

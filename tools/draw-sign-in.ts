@@ -109,6 +109,7 @@ const page = signIn();
 if (!page) throw new Error('The app draws no sign-in page');
 const template = page
   .replace(/<!---->/g, '')
+  .replaceAll(' src="{', ' data-src="{') // Firefox loads the pictures of templates, too
   .replace(`} ${new Date().getFullYear()}`, '}') // the copyright's
   .replace(/ name="ng\.[^"]*"/g, '');
 const { FORGOTPASSWORD: title = '' } = joinTexts('en');

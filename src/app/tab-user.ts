@@ -2,7 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import { NavigationEnd, Router } from '@angular/router';
 import { AppSessionObject } from '#core/app-session-object';
-import { isForUsers } from '#core/guards';
+import { isForUsers, pageIn } from '#core/guards';
 import { Leaving } from '#core/leaving';
 import { PageExit } from '#core/page-address';
 import { justSignedIn } from '#core/user-session';
@@ -40,8 +40,7 @@ export class TabUser {
    * holds unsaved input, plays a course, or belongs to no user.
    */
   private async giveWay(): Promise<void> {
-    let page = this.router.routerState.snapshot.root;
-    while (page.firstChild) page = page.firstChild;
+    const page = pageIn(this.router.routerState.snapshot);
     if (!isForUsers(page) || !this.session.isTakenOver()) return;
     if (document.querySelector('.course-stage')) return; // a course goes on for whoever takes it
     if (!(await this.leaving.reason())) this.exit.reload();

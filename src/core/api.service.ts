@@ -76,22 +76,14 @@ export class ApiService {
   }
 
   /**
-   * Asks for what a sign-in needs. No user signs it: whoever is signed in here, as in another tab,
+   * Asks for what a visitor needs. No user signs it: whoever is signed in here, as in another tab,
    * may have got another password since.
    */
   getAsVisitor<Reply>(path: string): Observable<Reply> {
     return this.send('GET', path, undefined, false, true);
   }
 
-  /** Lets a visitor's request go out unsigned by whoever is signed in here. */
-  asVisitor<Reply>(request: Observable<Reply>): Observable<Reply> {
-    return defer(() => {
-      this.UserEmailID = this.UserPass = ''; // the signing reads them anew
-      return request;
-    });
-  }
-
-  /** Posts what signs somebody in, as a visitor; `body` may depend on the tenant's key. */
+  /** Posts what signs somebody in or registers him; `body` may depend on the tenant's key. */
   signIn<Reply>(path: string, body: () => unknown): Observable<Reply> {
     return this.send('POST', path, body, false, true);
   }

@@ -58,10 +58,11 @@ abstract class Guard {
   }
 }
 
-function isForVisitors({ root }: RouterStateSnapshot): boolean {
+/** The route of the page itself, without the frames around it. */
+export function pageIn({ root }: RouterStateSnapshot): ActivatedRouteSnapshot {
   let page = root;
   while (page.firstChild) page = page.firstChild;
-  return page.data['isForVisitors'] === true;
+  return page;
 }
 
 /** Lets signed-in users pass, and sends others to the sign-in. */
@@ -76,7 +77,7 @@ export class AuthGuard extends Guard {
   }
 
   canActivateChild(route: ActivatedRouteSnapshot, state: RouterStateSnapshot): MaybeAsync<Answer> {
-    return isForVisitors(state) || this.canActivate(route, state);
+    return pageIn(state).data['isForVisitors'] === true || this.canActivate(route, state);
   }
 }
 

@@ -214,7 +214,7 @@ export class LoginService extends BaseService {
   }
 
   getAllDomainList(): Observable<DomainRow[]> {
-    return this.api.get(loginModule.domainList);
+    return this.api.getAsVisitor(loginModule.domainList);
   }
 
   getAllDomain(): Observable<unknown> {
@@ -222,19 +222,17 @@ export class LoginService extends BaseService {
   }
 
   b2cregisterUser(body: unknown): Observable<unknown> {
-    return this.api.post(b2cRegister.register, body);
+    return this.api.signIn(b2cRegister.register, () => body);
   }
 
   getDuplicate_Email(domainID: string | number, email: string): Observable<unknown> {
     const query = { REF_DOMAIN_ID: domainID, USER_EMAIL: email };
-    return this.api.get(queryText(loginModule.getDuplicate_Email, query));
+    return this.api.getAsVisitor(queryText(loginModule.getDuplicate_Email, query));
   }
 
   /** Has the server ask the tenant's own authentication service. */
   psIsLoginAuthanbticate(param: string, serviceURL: string): Observable<RelayReply> {
-    const path = queryText(loginModule.relay, { param, serviceURL });
-    const signsIn = serviceURL.endsWith('/LoginAuthentication');
-    return signsIn ? this.api.getAsVisitor(path) : this.api.get(path);
+    return this.api.getAsVisitor(queryText(loginModule.relay, { param, serviceURL }));
   }
 
   private async loadModules(): Promise<boolean> {

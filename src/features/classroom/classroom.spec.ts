@@ -281,6 +281,33 @@ it.each([
   expect(document.querySelector('dialog')?.textContent).toContain(text);
 });
 
+it.each([
+  ['Your own', 'I can’t come after all'],
+  ['Your staff', 'Nominate staff'],
+  ['You train', 'Ask for feedback'],
+])('tells whoever acts on a cancelled training that it is gone: %s, %s', async (role, action) => {
+  const client = new TestClient({ user: 'manager' });
+  const me = client.tenant.accounts.find(({ person }) => person.UserCode === 'manager');
+  const batches = batchesOf(client.tenant);
+  const part = {
+    user: 'Accepted',
+    manager: 'Accepted',
+    reason: '',
+    attendance: new Map(),
+  } as const;
+  batches.find(({ id }) => id === 8)?.participants.set(me?.person.id ?? 0, part);
+  await client.open('/b2b/classroomtraining');
+  await client.click(role);
+  await client.click(action);
+  const dialog = [...document.querySelectorAll('dialog')].at(-1);
+  dialog?.querySelector<HTMLElement>('li button')?.click(); // chooses whom to nominate
+  await client.settle();
+  for (const batch of batches) batch.isOff = true;
+  dialog?.querySelector<HTMLElement>('.ant-btn-primary, .ant-btn-dangerous')?.click();
+  await client.settle();
+  expect(client.text()).toContain('This can’t be found');
+});
+
 it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');

@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
-import { type Observable, tap } from 'rxjs';
+import { catchError, type Observable, tap, throwError } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { lastingReason, NotThere } from '#core/refusal';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type {
   AttendanceSessionRow,
@@ -102,9 +103,10 @@ export class TrainingCalenderService extends BaseService {
     record.reservation ||= '';
     record.reason ||= '';
     const isFull = (reply: Reply) => reply?.[0]?.message === 'CAPACITY EXCEED';
-    return this.api
-      .post<Reply>(paths.acceptRejectCancelAll, record)
-      .pipe(tap((reply) => isFull(reply) || checkTaken(reply)));
+    return this.api.post<Reply>(paths.acceptRejectCancelAll, record).pipe(
+      tap((reply) => isFull(reply) || checkTaken(reply)),
+      tellGone(),
+    );
   }
 
   getTrainningSessionDetails(
@@ -128,8 +130,16 @@ export class TrainingCalenderService extends BaseService {
   }
 
   initiateFeedback(TrainingBatch_ID: Id, DomainID: Id): Replies {
-    return this.api.post(queryText(paths.initiateFeedback, { TrainingBatch_ID, DomainID }), '');
+    const path = queryText(paths.initiateFeedback, { TrainingBatch_ID, DomainID });
+    return this.api.post<Reply>(path, '').pipe(tellGone());
   }
+}
+
+/** Whoever acts on a training had it on view. If he is refused, it has been cancelled since. */
+function tellGone() {
+  return catchError<Reply, Replies>((error: unknown) =>
+    throwError(() => (lastingReason(error) ? new NotThere('No such training') : error)),
+  );
 }
 
 function batchQuery(DomainID: Id, TrainingBatch_ID: Id) {

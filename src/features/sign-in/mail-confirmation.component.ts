@@ -17,7 +17,7 @@ import { PlainFrame } from '#ui/plain-frame/plain-frame';
 class MailConfirmationService extends BaseService {
   /** Confirms the e-mail address that belongs to the id from the link. */
   activeUser(RowGUID: string): Observable<unknown> {
-    return this.api.get(queryText(mailconfirmation.userid, { RowGUID }));
+    return this.api.getAsVisitor(queryText(mailconfirmation.userid, { RowGUID }));
   }
 }
 

@@ -1,6 +1,5 @@
 import { Service } from '@angular/core';
 import { map, type Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import { Communication, type EventTrigger } from '#protocol/communication/paths';
 import { queryText } from '#protocol/query-text';
 import type {
@@ -15,13 +14,14 @@ import { b2bRegister, b2cRegister, passwordmanagement } from '#protocol/sign-in/
 import type { LoginProcessRequest, RegistrationRecord } from '#protocol/sign-in/sign-up';
 import { addmodifyuser, addModifyUserFields } from '#protocol/users/paths';
 import type { V10Reply } from '#protocol/sign-in/v10-record';
+import { EntryService } from './entry-service';
 
 /** Requests for forms with the tenant's own fields, for registration and new passwords. */
 @Service()
-export class SignupService extends BaseService {
+export class SignupService extends EntryService {
   getRegistrationFields(domainID: string | number): Observable<UserFieldConfigRow[] | null> {
     const path = b2bRegister.getUserRegistrationFieldsConfig;
-    return this.api.getAsVisitor(queryText(path, { DomainID: domainID }));
+    return this.get(queryText(path, { DomainID: domainID }));
   }
 
   /** The values of a master. With `PerentID`, only those below this parent. */
@@ -31,21 +31,21 @@ export class SignupService extends BaseService {
     PerentID: string | number = -1,
   ): Observable<readonly MasterData[]> {
     const path = queryText(b2cRegister.stateBind, { DomainID, MasterName, PerentID });
-    const reply = this.api.get<{ readonly MasterData: readonly MasterData[] }[] | null>(path);
+    const reply = this.get<{ readonly MasterData: readonly MasterData[] }[] | null>(path);
     return reply.pipe(map((masters) => masters?.[0]?.MasterData ?? []));
   }
 
   postFormDataForAddAndModify(record: RegistrationRecord): Observable<unknown> {
-    return this.api.post(addmodifyuser.addmodifyuser, record);
+    return this.post(addmodifyuser.addmodifyuser, record);
   }
 
   sendOTPOnMail(request: FieldOtpRequest): Observable<unknown> {
-    return this.api.post(passwordmanagement.passwordRecovery, request);
+    return this.post(passwordmanagement.passwordRecovery, request);
   }
 
   /** The reply is a hash. `readVerdict` tells what it means. */
   validateOTP(request: FieldOtpRequest): Observable<unknown> {
-    return this.api.post(passwordmanagement.validateOTP, request);
+    return this.post(passwordmanagement.validateOTP, request);
   }
 
   /** Sends the password again. The reply is empty if the user wasn't found. */
@@ -54,7 +54,7 @@ export class SignupService extends BaseService {
     readonly UserFieldValue: string;
     readonly Ref_domain_Id: string | number;
   }): Observable<unknown[] | null> {
-    return this.api.post(addmodifyuser.requestPassword, request);
+    return this.post(addmodifyuser.requestPassword, request);
   }
 
   loginProcess(request: LoginProcessRequest): Observable<V10Reply | null> {
@@ -62,11 +62,11 @@ export class SignupService extends BaseService {
   }
 
   checkUserFieldValue(check: UserFieldCheck): Observable<FoundUser[] | null> {
-    return this.api.post(addModifyUserFields.CheckUserFieldValue, check);
+    return this.post(addModifyUserFields.CheckUserFieldValue, check);
   }
 
   managePassword(request: ManagePasswordRequest): Observable<unknown> {
-    return this.api.post(addmodifyuser.managePassword, request);
+    return this.post(addmodifyuser.managePassword, request);
   }
 
   /** Makes the server send the mail for an event. */
@@ -76,6 +76,6 @@ export class SignupService extends BaseService {
     isEncrypted: boolean,
   ): Observable<unknown> {
     const query = { domainID, isValuesEncrypted: isEncrypted };
-    return this.api.post(queryText(Communication.EventTrigger, query), event);
+    return this.post(queryText(Communication.EventTrigger, query), event);
   }
 }

@@ -44,7 +44,7 @@ import { backPriority, DeviceStage } from './device-stage';
     }
   `,
   imports: [CoversPage, DeviceStage, DocumentDialog, SafePipe, TranslatePipe],
-  host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '$event.persisted && end()' },
+  host: { '(window:pagehide)': 'removeFrame()', '(window:pageshow)': '!$event.persisted || end()' },
 })
 export class CourseStage {
   protected readonly launcher = inject(CourseLauncher);

@@ -10,7 +10,7 @@ export interface ListActions<Row, Flag extends string = string> {
   readonly offered: readonly ListAction<Flag>[];
   /** Whether rows go in the order of their ticks; else as the list has them. */
   readonly inTickOrder?: boolean;
-  /** What a question calls a row; the text of its first column unless given. */
+  /** What a question and screen readers call a row; the text of its first column unless given. */
   nameOf?(row: Row): string;
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;

@@ -37,7 +37,7 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost, type RequestOver } from '../edit-form/form-host';
-import { hasEnded, injectLatestRow } from '../lists/latest-row';
+import { hasEnded, injectLatestRow, rowToSave } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
@@ -239,14 +239,7 @@ export class ListPage<Row extends object> implements FormHost {
   private async latest(): Promise<object | undefined> {
     const row = this.form()?.row;
     const key = this.rowKey();
-    if (!row || !key) return row;
-    const { error, isLoading, reload, renew = reload, value } = this.rows();
-    renew();
-    await hasEnded(isLoading, this.injector);
-    if (this.life.destroyed) return row; // whoever leaves meanwhile has his changes saved all the same
-    const failure = error();
-    if (failure) throw failure;
-    return value().find((one) => String(one[key]) === String(row[key]));
+    return row && key ? rowToSave(row, this.rows(), key, this.injector) : row;
   }
 
   untick(): void {

@@ -15,6 +15,24 @@ export function hasEnded(isUnderWay: Signal<boolean>, injector: Injector): Promi
 }
 
 /**
+ * Loads the rows anew before one of them is saved, and gives that as it is now; undefined if it is
+ * gone. Whoever leaves meanwhile has his changes saved over the row as it was.
+ */
+export async function rowToSave<Row extends object>(
+  row: Row,
+  { error, isLoading, reload, renew = reload, value }: LoadedRows<Row>,
+  key: string,
+  injector: Injector,
+): Promise<Row | undefined> {
+  const idOf = (one: Row) => String(one[key as keyof Row]);
+  renew();
+  if (!(await hasEnded(isLoading, injector))) return row;
+  const failure = error();
+  if (failure) throw failure;
+  return value().find((one) => idOf(one) === idOf(row));
+}
+
+/**
  * Gives a row as the server has it now, since a form would overwrite what others have changed. It
  * waits for rows that are on their way, and asks once more for those that couldn't be loaded anew.
  * If it is gone or can't be had, the user reads that, and nothing comes. Who may only look gets

@@ -3,6 +3,7 @@ import {
   computed,
   type ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   signal,
@@ -19,13 +20,14 @@ import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { whenBack } from '#core/when-back';
 import { lastingRows } from '../admin-grid/grid-rows';
+import { overLatest } from '../edit-form/over-latest';
 import { FileField } from '../file-field/file-field';
 import { showFirstFault } from '../form-row/first-fault';
 import { FormRow } from '../form-row/form-row';
 import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
-import { injectLatestRow } from '../lists/latest-row';
+import { injectLatestRow, rowToSave } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -63,6 +65,7 @@ export class TopicMaintenance {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly fileStore = inject(FileStore);
+  private readonly injector = inject(Injector);
   private readonly latestRow = injectLatestRow();
   private readonly leadTo = injectWayTo();
   private readonly tree = viewChild(PickTree);
@@ -182,17 +185,23 @@ export class TopicMaintenance {
     const rule = work.picture;
     const { picture, ...texts } = this.form().value();
     const opened = this.opened();
-    const topic = opened?.topic;
-    const parent = topic ? topic.parent : this.chosen()?.id;
+    const before = opened?.topic;
+    const place = this.chosen()?.id;
     const save = async () => {
+      const topic = before && (await rowToSave(before, this.topics(), 'id', this.injector));
+      if (before && !topic) {
+        this.alertService.error('ROW_GONE');
+        return;
+      }
       const isNew = rule && picture instanceof File;
       const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
       if (stored?.refusal !== undefined) {
         this.alertService.error(stored.refusal);
         return;
       }
+      const parent = topic ? topic.parent : place;
       const change = {
-        ...texts,
+        ...(before && topic ? overLatest<typeof texts>(texts, before, topic) : texts),
         ...(topic && { topic }),
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),
@@ -201,7 +210,7 @@ export class TopicMaintenance {
       if (this.page().tell(reply, work.saveReplies)) this.close();
       this.topics().reload();
     };
-    await this.page().run('saveAddTopic', save, { adding: !topic && opened });
+    await this.page().run('saveAddTopic', save, { adding: !before && opened });
     window.scrollTo({ top: 0 });
   }
 

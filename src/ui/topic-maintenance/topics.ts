@@ -14,7 +14,7 @@ export interface Topic {
   readonly image?: string;
 }
 
-/** What is saved: a change of the topic as it stood when the form opened, or a new one. */
+/** What is saved: a change of the topic as it is now, or a new one. */
 export interface TopicChange extends Pick<Topic, 'name' | 'description' | 'parent'> {
   readonly topic?: Topic;
   /** The path of a picture that was chosen in this form. */

@@ -70,6 +70,7 @@ export class VenueListComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<VenueRow, MasterAction> = {
     name: 'venueManage',
+    nameOf: ({ name, detailName }) => [name, detailName].filter(Boolean).join(', '),
     offered: [
       { flag: 'ACTIVE', text: 'ACTIVATE' },
       { flag: 'DEACTIVE' },

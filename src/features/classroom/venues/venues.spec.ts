@@ -44,6 +44,11 @@ it('lists the rooms of venues that are looked for, and keeps those that training
   await client.click('Deactivate');
   expect(client.text()).toContain('Venue deactivated successfully');
   expect(roomsOf(client.tenant)[2]?.isActive).toBe(false);
+
+  client.element().querySelector<HTMLElement>('[aria-label="Gatehouse, room 3"]')?.click();
+  await client.settle();
+  await client.click('Delete');
+  expect(client.text()).toContain('Delete “Gatehouse, room 3”?');
 });
 
 it('begins a new venue at the tenant’s own address', async () => {

@@ -29,7 +29,7 @@ export class CoachingAuthenticationService extends BaseService {
     readonly DomainID: number;
     readonly ConfigurationType: 'Login' | 'REGISTRATION';
   }): Observable<readonly FieldConfigurationRow[] | null> {
-    return this.api.get(`${authentication.GetFields}?${toQueryString(params)}`);
+    return this.api.getAsVisitor(`${authentication.GetFields}?${toQueryString(params)}`);
   }
 
   login(body?: CoachingSignInRequest): Observable<V10Reply | null> {
@@ -38,7 +38,7 @@ export class CoachingAuthenticationService extends BaseService {
 
   masterManagement(DomainID: number, MasterName: string, PerentID = -1): Observable<Masters> {
     const query = { DomainID, MasterName, PerentID };
-    return this.api.get(queryText(authentication.GetMasterData, query));
+    return this.api.getAsVisitor(queryText(authentication.GetMasterData, query));
   }
 
   /** The fields with their choices. If these can't be loaded, the field has none. */

@@ -78,7 +78,7 @@ const switches = [
     TranslatePipe,
     UploadsUnderWay,
   ],
-  host: { '(window:beforeunload)': 'uploads().length && $event.preventDefault()' },
+  host: { '(window:beforeunload)': '!uploads().length || $event.preventDefault()' },
 })
 export class LibraryDocumentEditorComponent extends BaseComponent {
   private readonly alertService = inject(AlertService);

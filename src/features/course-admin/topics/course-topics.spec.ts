@@ -54,6 +54,26 @@ it('begins with what a colleague has changed meanwhile, and keeps the tree when 
   expect(client.element().querySelector<HTMLInputElement>('#topic-name')?.value).toBe('Rooms');
 });
 
+it('keeps what a colleague has changed while the form was open, and says if he has deleted it', async () => {
+  const { client, lastSaved } = await openTopics();
+  const published = publishedOf(client.tenant);
+  await client.tick('Office');
+  await client.click('Change the topic');
+  const theirs = { description: 'Desks and screens.', image: 'Download/desk.png' };
+  published.topics = published.topics.map((one) => (one.id === 2 ? { ...one, ...theirs } : one));
+  await client.type('Name', 'Offices');
+  await client.click('Save');
+  expect(lastSaved()).toMatchObject({ topicID: 2, name: 'Offices', ...theirs });
+
+  await client.tick('Offices');
+  await client.click('Change the topic');
+  published.topics = published.topics.filter(({ id }) => id !== 2);
+  await client.type('Name', 'Desks');
+  await client.click('Save');
+  expect(client.text()).toContain('This entry is no longer in the list.');
+  expect(lastSaved()?.name).toBe('Offices');
+});
+
 it('closes the form of a topic that is no longer ticked, but not that of a new one', async () => {
   const { client } = await openTopics();
   const isOpen = () => client.element().querySelector('#topic-name') !== null;

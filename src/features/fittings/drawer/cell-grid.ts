@@ -72,8 +72,8 @@ interface Drag {
   host: {
     dir: 'ltr',
     '(click)': 'point($event)',
-    '(dragover)': 'takesDrops() && $event.preventDefault()',
-    '(drop)': 'takesDrops() && drop($event)',
+    '(dragover)': '!takesDrops() || $event.preventDefault()',
+    '(drop)': '!takesDrops() || drop($event)',
   },
 })
 export class CellGrid {

@@ -66,7 +66,7 @@ const discarding = { button: 'DRAWER_DISCARD_IT', isDanger: true };
   styleUrl: './drawer-configurator.component.css',
   imports: [CellGrid, OpenDialog, TranslatePipe],
   host: {
-    '(window:beforeunload)': 'isChanged() && $event.preventDefault()',
+    '(window:beforeunload)': '!isChanged() || $event.preventDefault()',
     '(window:resize)': 'fit()',
   },
 })

@@ -3,6 +3,7 @@ import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openCalculator(address: string, phone?: TestPhone): Promise<TestClient> {
   const device = phone && { device: phone };
@@ -81,12 +82,14 @@ it('turns a phone back however the drawer is left, and works without mats', asyn
   expect(turned.mock.calls).toEqual([['landscape'], [null]]);
 });
 
-it('asks before a drawer is lost', async () => {
+it('asks before a drawer is lost, but not before there is something in it', async () => {
   const client = await openCalculator('/b2b/kitchenfittings/14');
   await client.type('Internal drawer width', '544');
   await client.click('Lay out');
+  expect(warnsOfLoss()).toBe(false);
   await client.click('Frame 250');
   await enter(client);
+  expect(warnsOfLoss()).toBe(true);
   void client.get(Router).navigateByUrl('/b2b/bomcalhome'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('discard your changes'));
   await client.click('Leave');

@@ -100,7 +100,9 @@ export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
   return {
     texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
     members,
-    gone: isEmpty ? [] : gone, // no list would show an empty group
+    /** Whether nothing would be left; then nothing goes. */
+    isEmpty,
+    gone: isEmpty ? [] : gone,
   };
 }
 

@@ -147,9 +147,9 @@ it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', 
     await client.click(press);
     client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
     await client.settle();
-    expect(client.text()).toContain('A group holds at least one thing.');
     expect(client.element().querySelector('dialog[open]')).toBeNull();
   } else await save();
+  expect(client.text()).toContain('A group holds at least one thing.');
   expect(members(1)).not.toEqual([]);
 });
 

@@ -247,7 +247,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     this.page.run('AddLearningInterventionGroup', async () => {
       const { LearningInterventionGroupID: id = 0 } = draft;
       const { domainID } = this;
-      const { gone, members, texts } = groupOverLatest(draft, await this.latest(id));
+      const { gone, isEmpty, members, texts } = groupOverLatest(draft, await this.latest(id));
       const record = { ...texts, active_Flag: true };
       await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
@@ -260,6 +260,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
         memberRows(domainID, id, gone, 'DEASSIGN'),
       );
       if (isDone) this.list()?.leave();
+      if (isEmpty) this.refuseEmpty(); // colleagues have taken out the others
       this.page.after(patience, () => this.groups.reload());
     });
 }

@@ -2,8 +2,6 @@ import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
-import type { Observable } from 'rxjs';
-import { ApiService } from '#core/api.service';
 import { BaseComponent } from '#core/base.component';
 import { PasswordService } from './password.service';
 import { EventBus } from '#core/event-bus';
@@ -83,7 +81,6 @@ export class AuthForgotPassComponent extends BaseComponent {
   readonly isPanel = input(false, { transform: booleanAttribute });
   readonly closed = output();
 
-  private readonly api = inject(ApiService);
   private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
   private readonly loginService = inject(LoginService);
@@ -226,27 +223,22 @@ export class AuthForgotPassComponent extends BaseComponent {
     const { domainID } = this.page.visitor;
     const request = this.codeRequest();
     const name = this.user?.code || request.UserEmail;
-    const found = await this.answerOf(this.loginService.getDuplicate_Email(domainID, name));
+    const found = await answerOf(this.loginService.getDuplicate_Email(domainID, name));
     if (Number(found) >= 1) {
       this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
       return;
     }
-    const reply = await this.answerOf(this.passwordService.passwordRecovery(request));
+    const reply = await answerOf(this.passwordService.passwordRecovery(request));
     this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
     if (!this.page.tell(reply, codeRequestReplies)) return;
     this.isSent.set(true);
     this.step.set('code');
   }
 
-  /** Without `user`, whoever is signed in here doesn't sign: his password may be outdated. */
-  private answerOf<Reply>(request: Observable<Reply>): Promise<Reply> {
-    return answerOf(this.user ? request : this.api.asVisitor(request));
-  }
-
   protected validateOTP(code: string): Promise<void> {
     return this.page.run('validateOTP', async () => {
       const request = { ...this.codeRequest(), ...typedCode(code) };
-      const reply = await this.answerOf(this.passwordService.validateOTP(request));
+      const reply = await answerOf(this.passwordService.validateOTP(request));
       const verdict = readVerdict(replyText(reply), this.apiSecretKey, code);
       if (this.page.tell(verdict, verdicts)) this.step.set('password');
     });
@@ -299,7 +291,7 @@ export class AuthForgotPassComponent extends BaseComponent {
       isUserActivated: true,
     } as const;
     const key = payloadKey(this.apiSecretKey);
-    const reply = await this.answerOf(this.passwordService.changePassword(request, key));
+    const reply = await answerOf(this.passwordService.changePassword(request, key));
     if (replyText(reply) === changed) this.follow(fresh);
     return reply;
   }

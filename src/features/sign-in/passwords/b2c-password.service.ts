@@ -1,6 +1,5 @@
 import { Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import { queryText } from '#protocol/query-text';
 import { sealedChange } from '#protocol/sign-in/password-change';
 import {
@@ -10,22 +9,23 @@ import {
   loginModule,
   passwordmanagement,
 } from '#protocol/sign-in/paths';
+import { EntryService } from '../entry-service';
 
 /** Requests for one-time codes and new passwords at the B2C portal. */
 @Service()
-export class B2cPasswordService extends BaseService {
+export class B2cPasswordService extends EntryService {
   RequestOTP(body: B2cOtpRequest): Observable<unknown> {
-    return this.api.post(b2cuser.requestOTP, body);
+    return this.post(b2cuser.requestOTP, body);
   }
 
   /** The request has two forms of the code. `usesIV` sends the second in place of the first. */
   ValidateOTP(body: B2cOtpRequest, usesIV = false): Observable<unknown> {
     const sent = usesIV ? { ...body, PlainOTP: body.IVPlainOTP ?? '' } : body;
-    return this.api.post(b2cuser.validateOTP, sent);
+    return this.post(b2cuser.validateOTP, sent);
   }
 
   changePassword(request: ChangePasswordRequest, key: string): Observable<unknown> {
-    return this.api.post(passwordmanagement.changePassword, sealedChange(request, key));
+    return this.post(passwordmanagement.changePassword, sealedChange(request, key));
   }
 
   Checktempdata(
@@ -36,6 +36,6 @@ export class B2cPasswordService extends BaseService {
     EUIN: string,
   ): Observable<unknown> {
     const query = { Flag, Ref_Domain_Id, User_Email, ARN, EUIN };
-    return this.api.get(queryText(loginModule.checkTempdata, query));
+    return this.get(queryText(loginModule.checkTempdata, query));
   }
 }

@@ -57,7 +57,7 @@ export class B2cLoginService {
     flag: string,
   ): Observable<string> {
     const query = { Ref_domain_Id: domainID, User_Email: email, Flag: flag };
-    return this.api.get(queryText(b2cRegister.validateregistrationotp, query));
+    return this.api.getAsVisitor(queryText(b2cRegister.validateregistrationotp, query));
   }
 
   /** "DoaminID" is the server's spelling. */
@@ -66,7 +66,9 @@ export class B2cLoginService {
     CouponCode: string,
     UserCode: string,
   ): Observable<B2cCouponCheckRow[] | null> {
-    return this.api.get(queryText(b2cRegister.CouponCode, { DoaminID, CouponCode, UserCode }));
+    return this.api.getAsVisitor(
+      queryText(b2cRegister.CouponCode, { DoaminID, CouponCode, UserCode }),
+    );
   }
 
   /** Stores the coupon, which is then sent with every request. An empty list removes it. */

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import type { UploadReply } from '#core/file-address';
 import { B2cLoginService } from './b2c-login.service';
 import { B2cPasswordService } from '../passwords/b2c-password.service';
@@ -18,10 +17,11 @@ import {
   loginModule,
 } from '#protocol/sign-in/paths';
 import { SignupService } from '../signup.service';
+import { EntryService } from '../entry-service';
 
 /** Requests about a customer's account at the portal. Some are those of other services. */
 @Service()
-export class B2cUserService extends BaseService {
+export class B2cUserService extends EntryService {
   private readonly account = inject(B2cLoginService);
   private readonly codes = inject(B2cPasswordService);
   private readonly masters = inject(SignupService);
@@ -49,7 +49,7 @@ export class B2cUserService extends BaseService {
   }
 
   registeruser(record: B2cInvestorRegistration): Observable<unknown> {
-    return this.api.post(b2cRegister.register, record);
+    return this.post(b2cRegister.register, record);
   }
 
   GetTempData(
@@ -57,7 +57,7 @@ export class B2cUserService extends BaseService {
     Ref_Domain_Id: string | number,
     Ref_Id: string,
   ): Observable<DistributorTempRecord[] | null> {
-    return this.api.get(queryText(loginModule.getTempData, { Flag, Ref_Domain_Id, Ref_Id }));
+    return this.get(queryText(loginModule.getTempData, { Flag, Ref_Domain_Id, Ref_Id }));
   }
 
   getDistributorDetails(
@@ -66,7 +66,7 @@ export class B2cUserService extends BaseService {
     SearchValue: string,
   ): Observable<{ readonly DistributorName?: string }[] | null> {
     const query = { DomainID, SearchBy, SearchValue };
-    return this.api.get(queryText(b2cRegister.getDistributorDetails, query));
+    return this.get(queryText(b2cRegister.getDistributorDetails, query));
   }
 
   getUserType(
@@ -75,7 +75,7 @@ export class B2cUserService extends BaseService {
     userFieldValue: string,
   ): Observable<unknown> {
     const query = { Ref_Domain_ID, Flag, userFieldValue };
-    return this.api.get(queryText(b2cRegister.getUserType, query));
+    return this.get(queryText(b2cRegister.getUserType, query));
   }
 
   runInitialConfiguration(
@@ -83,15 +83,15 @@ export class B2cUserService extends BaseService {
     Ref_User_ID: string | number,
   ): Observable<unknown> {
     const query = { Ref_Domain_ID, Ref_User_ID };
-    return this.api.get(queryText(b2cRegister.runInitialConfiguration, query));
+    return this.get(queryText(b2cRegister.runInitialConfiguration, query));
   }
 
   sendEmail(record: B2cRegistrationMailRequest): Observable<unknown> {
-    return this.api.post(b2cRegister.sendEmail, record);
+    return this.post(b2cRegister.sendEmail, record);
   }
 
   postspeakUp(record: SpeakUpRequest): Observable<{ readonly message?: string }[] | null> {
-    return this.api.post(b2cRegister.speakUp, record);
+    return this.post(b2cRegister.speakUp, record);
   }
 
   /** The file is stored without its sender, who isn't signed in. */
@@ -100,6 +100,6 @@ export class B2cUserService extends BaseService {
     _userID: string | number,
     form: FormData,
   ): Observable<UploadReply> {
-    return this.api.post(supportFile(domainID), form);
+    return this.post(supportFile(domainID), form);
   }
 }

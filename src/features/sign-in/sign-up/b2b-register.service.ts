@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
 import type { Observable } from 'rxjs';
-import { BaseService } from '#core/base.service';
 import { PasswordService } from '../passwords/password.service';
 import {
   type B2bMailConfirmation,
@@ -11,23 +10,24 @@ import {
 } from '#protocol/sign-in/paths';
 import type { MasterData } from '#protocol/sign-in/registration-fields';
 import { SignupService } from '../signup.service';
+import { EntryService } from '../entry-service';
 
 /** Requests for the registration by e-mail address. */
 @Service()
-export class B2bRegisterService extends BaseService {
+export class B2bRegisterService extends EntryService {
   private readonly masters = inject(SignupService);
   private readonly passwords = inject(PasswordService);
 
   registeruser(record: B2bRegistration): Observable<unknown> {
-    return this.api.post(b2bRegister.register, record);
+    return this.post(b2bRegister.register, record);
   }
 
   RequestOTP(request: B2bOtpRequest): Observable<unknown> {
-    return this.api.post(b2bRegister.requestotp, request);
+    return this.post(b2bRegister.requestotp, request);
   }
 
   ValidateOTP(request: B2bOtpRequest): Observable<unknown> {
-    return this.api.post(b2bRegister.validateotp, request);
+    return this.post(b2bRegister.validateotp, request);
   }
 
   changePassword(record: ChangePasswordRequest, key: string): Observable<unknown> {
@@ -47,6 +47,6 @@ export class B2bRegisterService extends BaseService {
   }
 
   confirmationmail(record: B2bMailConfirmation): Observable<unknown> {
-    return this.api.post(b2bRegister.confirmationmail, record);
+    return this.post(b2bRegister.confirmationmail, record);
   }
 }

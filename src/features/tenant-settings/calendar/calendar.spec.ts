@@ -80,6 +80,7 @@ it('takes a year from a domain by a single request', async () => {
   const [first, ...others] = domainYearsOf(client.world);
   client.element().querySelector<HTMLElement>('td.commands button')?.click();
   await client.settle();
+  expect(client.text()).toMatch(/Remove this year from the domain\? ?“.+, 20\d\d”/);
   await client.click('Delete');
   expect(client.text()).toContain('The year is removed');
   expect(domainYearsOf(client.world)).toEqual(others);

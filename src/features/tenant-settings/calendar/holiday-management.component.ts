@@ -1,6 +1,7 @@
 import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { forkJoin } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { writtenDay } from '#core/day-text';
 import { openPage } from '#core/open-page';
 import type { Holiday } from '#protocol/tenant-settings/calendar';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -63,6 +64,10 @@ export class HolidayManagementComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<Holiday> = {
     name: 'deleteHolidays',
+    nameOf: (row) => {
+      const day = dayOf(row, this.loaded.value().parts);
+      return day ? `${row.HolidayName}, ${writtenDay(day)}` : row.HolidayName;
+    },
     offered: [
       {
         flag: 'DELETE',
