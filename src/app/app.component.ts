@@ -5,6 +5,7 @@ import { SessionTimeoutService } from '#core/session-timeout.service';
 import { Accordion } from '#ui/accordion/accordion';
 import { HrefDirective } from '#ui/fields/empty-links';
 import { MovedPress } from '#ui/fields/moved-press';
+import { SecondPress } from '#ui/fields/second-press';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { ModalComponent } from '#ui/modal/modal.component';
 import { Tally } from '#ui/progress/progress';
@@ -20,7 +21,7 @@ import { WindowTitle } from './window-title';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  hostDirectives: [Accordion, HrefDirective, MovedPress],
+  hostDirectives: [Accordion, HrefDirective, MovedPress, SecondPress],
   imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {

@@ -141,6 +141,11 @@ export class Leaving {
     for (const takeBack of this.sending.values()) takeBack();
   }
 
+  /** Whether a form is being sent, which isn't saved before its files have arrived. */
+  isSending(): boolean {
+    return this.sending.size > 0;
+  }
+
   /**
    * The returned function tells what the forms that are being sent now hold whenever it is called;
    * "" without forms. It shows whether the user sends the same a second time.

@@ -1,4 +1,6 @@
 import { newWorld } from '#demo-server/new-world';
+import { conditionsOf } from '#demo-server/subjects/audiences/conditions';
+import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { templatesOf as trainingTemplatesOf } from '#demo-server/subjects/classroom/templates';
 import { layoutsOf } from '#demo-server/subjects/communication/layouts';
 import { newsOf } from '#demo-server/subjects/communication/news';
@@ -11,8 +13,12 @@ import { centersOf } from '#demo-server/subjects/fittings/design-centers';
 import type { Tenant } from '#demo-server/world';
 import { editors, openRecord } from '#testing/editors';
 
+const notListed = 'This entry is no longer in the list.';
+
 /** Forms that read their record anew themselves, with all records of their kind. */
-const cases: readonly [string, (tenant: Tenant) => unknown[] | Map<unknown, unknown>][] = [
+const cases: readonly [string, (tenant: Tenant) => unknown[] | Map<unknown, unknown>, string?][] = [
+  ['audience/conditions', conditionsOf, notListed],
+  ['audience/rules', rulesOf, notListed],
   ['badgerules', badgeRulesOf],
   ['calculator/designcenters', centersOf],
   ['classroomtraining/templatelist', trainingTemplatesOf],
@@ -26,7 +32,7 @@ const cases: readonly [string, (tenant: Tenant) => unknown[] | Map<unknown, unkn
 
 it.each(cases)(
   '%s tells that a record is gone which a colleague has deleted',
-  async (address, all) => {
+  async (address, all, said = 'This can’t be found') => {
     const editor = editors.find(([one]) => one === address)?.[1] ?? {};
     const opened = await openRecord(newWorld(), address, editor);
     const records = all(opened.client.tenant);
@@ -35,7 +41,7 @@ it.each(cases)(
     expect(await opened.save()).toMatchObject({
       sent: [],
       isDone: false,
-      said: 'This can’t be found',
+      said,
     });
   },
 );

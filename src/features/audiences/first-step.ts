@@ -1,4 +1,12 @@
-import { afterNextRender, Component, computed, ElementRef, inject, input } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  ElementRef,
+  inject,
+  input,
+  model,
+} from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
@@ -32,7 +40,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
             <p>{{ about() | translate }}</p>
           }
         </header>
-        <div class="fields" [attr.inert]="form()().submitting() ? '' : null">
+        <div class="fields" [attr.inert]="page().busy() ? '' : null">
           <ng-content />
           @if (page().can('edit')) {
             <div class="whole">
@@ -61,7 +69,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
   imports: [TranslatePipe],
   host: { '[attr.title]': 'null' }, // the title is shown within, not as a tooltip
 })
-export class FirstStep {
+export class FirstStep<Values extends object> {
   private readonly alerts = inject(AlertService);
   protected readonly list = inject(FormHost);
 
@@ -80,9 +88,13 @@ export class FirstStep {
   /** The code; "" until the name is saved. */
   readonly code = input.required<string>();
   /** The values that were last saved. */
-  readonly saved = input.required<unknown>();
-  /** Saves the values, and resolves with whether the server has stored them. */
-  readonly save = input.required<() => Promise<boolean>>();
+  readonly saved = model.required<Values>();
+  /** Asks for the values as colleagues have left them; undefined if they have deleted the entry. */
+  readonly latest = input.required<() => Promise<Values | undefined>>();
+  /** Saves the form over the latest values, and resolves with whether the server has stored it. */
+  readonly save = input.required<(latest: Values) => Promise<boolean>>();
+  /** What a failure of the save is logged under. */
+  readonly operation = input.required<string>();
 
   protected readonly page = computed(() => this.list.page());
   protected readonly isOpen = computed(() => {
@@ -90,17 +102,37 @@ export class FirstStep {
     return now !== saved || untaken(this.form()).length > 0;
   });
 
-  /** Saves unsaved values before the second step is saved. Resolves with whether that succeeded. */
-  readonly saveOpen = async (): Promise<boolean> => !this.isOpen() || (await this.send());
+  /**
+   * Called before the second step is saved: saves what has changed here, or shows what colleagues
+   * have changed. Resolves with whether the entry is there and saved.
+   */
+  readonly saveOpen = async (): Promise<boolean> => {
+    if (this.isOpen()) return this.send();
+    return this.overLatest((latest) => {
+      this.saved.set(latest);
+      return Promise.resolve(true);
+    });
+  };
 
   protected async send(): Promise<boolean> {
     const form = this.form();
     let isSaved = false;
     this.alerts.clear(); // clears the message about the last try
     const action = async () => {
-      isSaved = await this.save()();
+      isSaved = await this.overLatest(this.save());
     };
     if (!(await submit(form, { action }))) showFirstFault(form);
     return isSaved;
+  }
+
+  private async overLatest(act: (latest: Values) => Promise<boolean>): Promise<boolean> {
+    const action = async () => {
+      const latest = this.code() ? await this.latest()() : this.saved();
+      if (latest) return act(latest);
+      this.alerts.error('ROW_GONE');
+      return false;
+    };
+    const adding = !this.code() && this;
+    return (await this.page().run(this.operation(), action, { adding })) === true;
   }
 }

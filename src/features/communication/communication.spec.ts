@@ -131,6 +131,22 @@ it('publishes no news without its picture, unless somebody takes that out', asyn
   expect((record as { News_Date: string }).News_Date).toBe('2026-03-09T10:00:00.000Z');
 });
 
+it('tells whoever clicks twice that his news is added, not that the next form is empty', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('newsandannouncement');
+  await client.choose('news-type', 'News');
+  await client.fill('#news-header', 'The new crane');
+  for (const detail of [1, 2]) {
+    const click = new MouseEvent('click', { bubbles: true, cancelable: true, detail });
+    client.element().querySelector('.action-bar button')?.dispatchEvent(click);
+    await client.settle();
+  }
+  expect(
+    newsOf(client.tenant).filter(({ News_Header }) => News_Header === 'The new crane'),
+  ).toHaveLength(1);
+  expect(client.text()).toContain('Added Successfully');
+});
+
 it('finds news by type and header, and deactivates them', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncementlist');

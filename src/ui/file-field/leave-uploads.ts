@@ -6,7 +6,9 @@ import { Leaving } from '#core/leaving';
 /** Asks before a page is left whose files are still on their way. */
 export const leaveUploads: CanDeactivateFn<unknown> = async () => {
   const { uploads } = inject(FileStore);
-  const leaves = await inject(Leaving).mayLeave([() => (uploads().length ? 'UPLOAD_LEAVE' : '')]);
+  const leaving = inject(Leaving);
+  const question = () => (leaving.isSending() ? 'LEAVE_UNSAVED' : 'UPLOAD_LEAVE');
+  const leaves = await leaving.mayLeave([() => (uploads().length ? question() : '')]);
   if (leaves) for (const { cancel } of uploads()) cancel();
   return leaves;
 };

@@ -84,7 +84,14 @@ export class TopicMaintenance {
           .map(({ id, name, parent }) => ({ id, text: name, parent }))
       : undefined,
   );
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** Ids of the ticked topics. Those that are gone take their ticks along. */
+  protected readonly ticked = linkedSignal<readonly Topic[], ReadonlySet<string>>({
+    source: () => this.topics().value(),
+    computation: (topics, before) => {
+      const ids = new Set(topics.map(({ id }) => id));
+      return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
+    },
+  });
   protected readonly chosen = computed(() => {
     const [id] = this.ticked();
     return this.topics()

@@ -9,8 +9,9 @@ import {
 } from '@angular/core';
 import { form, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, type Observable, of } from 'rxjs';
+import { defer, firstValueFrom, map, type Observable, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
@@ -25,11 +26,33 @@ import {
 } from '#protocol/audiences/definition';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { FormHost } from '#ui/edit-form/form-host';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { AudienceChoices } from './audience-choices';
 import { AudienceSideFields } from './audience-side-fields';
+
+/** One side as a save sends it. Lists that two people have typed into keep what both have added. */
+function sideOverLatest(
+  entered: AudienceSide,
+  opened: AudienceSide,
+  latest: AudienceSide,
+): AudienceSide {
+  const shared = (['names', 'emails', 'typedCodes'] as const).filter(
+    (name) => entered[name] !== opened[name] && latest[name] !== opened[name],
+  );
+  const listsOf = (side: AudienceSide) =>
+    Object.fromEntries(
+      shared.map((name) => [
+        name,
+        new Set(side[name].split(',').flatMap((text) => text.trim() || [])),
+      ]),
+    );
+  const lists = overLatest(listsOf(entered), listsOf(opened), listsOf(latest));
+  const texts = Object.entries(lists).map(([name, all]) => [name, [...all].join()] as const);
+  return { ...overLatest(entered, opened, latest), ...Object.fromEntries(texts) };
+}
 
 const nobody = { included: emptySide, excluded: emptySide };
 
@@ -103,10 +126,21 @@ export class AudienceDefinition {
       count === 0 ||
       (await this.dialogs.confirm('AUDIENCE_LOSES_VALUES', { params: { count }, button: 'SAVE' }));
     if (!isMeant || !(await this.saveOpen()())) return;
-    const body = this.written('saved');
-    const [request, text] = this.isNew()
-      ? [this.audienceService.addAudienceFlilter(body), 'TARGETAUDIENCEADDED']
-      : [this.audienceService.updateAudienceFlilter(body), 'TARGETAUDIENCEUPDATED'];
+    const isNew = this.isNew();
+    const request = defer(async () => {
+      const [entered, opened] = [this.form().value(), this.stored.value()];
+      const latest = (isNew ? undefined : await ask(this.loadStored())) ?? opened;
+      const body = this.written('saved', {
+        included: sideOverLatest(entered.included, opened.included, latest.included),
+        excluded: sideOverLatest(entered.excluded, opened.excluded, latest.excluded),
+      });
+      return firstValueFrom(
+        isNew
+          ? this.audienceService.addAudienceFlilter(body)
+          : this.audienceService.updateAudienceFlilter(body),
+      );
+    });
+    const text = isNew ? 'TARGETAUDIENCEADDED' : 'TARGETAUDIENCEUPDATED';
     await this.list.save('addAudienceFlilter', request, { '*': { type: 'success', text } });
   }
 
@@ -138,8 +172,10 @@ export class AudienceDefinition {
     return [...included.ticked, ...excluded.ticked].filter((id) => !offered.has(id)).length;
   }
 
-  private written(as: 'saved' | 'tried'): DefinitionRequest {
-    const { included, excluded } = this.form().value();
+  private written(
+    as: 'saved' | 'tried',
+    { included, excluded } = this.form().value(),
+  ): DefinitionRequest {
     const masters = ({ ticked }: AudienceSide) =>
       audienceMastersString(this.masters.value(), ticked, as);
     return {

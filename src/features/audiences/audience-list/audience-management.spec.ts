@@ -1,4 +1,6 @@
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
+import { storedSide } from '#demo-server/subjects/audiences/membership';
+import { filterKinds } from '#protocol/audiences/definition';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
 import { reportTeamPerformance } from '#protocol/reports/paths';
 import { TestClient } from '#testing/test-client';
@@ -128,6 +130,21 @@ it('saves a changed name with the people, and neither if that is refused', async
   await save();
   expect(stored('Beyond the sea')).toBeDefined();
   expect(sent(paths.filterMasterDataupdate)).toHaveLength(1);
+});
+
+it('keeps whom a colleague has added since an audience was opened', async () => {
+  const { client, save, stored } = await openAudiences();
+  const audience = stored('Gate');
+  if (!audience) throw new Error('There is no such audience');
+  const holding = (names: string, masters = '301') =>
+    storedSide(`${filterKinds.names}|${names}`, masters);
+  audience.included = holding('Anna~Ben');
+  await client.click('Gate');
+  audience.included = holding('Anna~Ben~Carl', '301,102');
+  await client.fill('#included-names', 'Ben,Dora');
+  await save();
+  expect(audience.included.filters[filterKinds.names]).toEqual(['Ben', 'Carl', 'Dora']);
+  expect(new Set(audience.included.masters)).toEqual(new Set(['301', '102']));
 });
 
 it('shows that there are no audiences when the server says nothing', async () => {

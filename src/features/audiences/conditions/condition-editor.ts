@@ -2,7 +2,6 @@ import { Component, computed, inject, input, linkedSignal, output } from '@angul
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
 import type { ReplyTable } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
@@ -27,6 +26,8 @@ const textsOf = (condition: Partial<RuleCondition> = {}) => ({
   about: condition.Rule_Condition_Description ?? '',
 });
 
+type Texts = ReturnType<typeof textsOf>;
+
 /** The form of a condition. Its name is saved first, then its events can be set. */
 @Component({
   selector: 'app-condition-editor',
@@ -34,7 +35,6 @@ const textsOf = (condition: Partial<RuleCondition> = {}) => ({
   imports: [ConditionEvents, FirstStep, FormField, FormRow, TranslatePipe],
 })
 export class ConditionEditor {
-  private readonly alerts = inject(AlertService);
   private readonly conditionService = inject(RuleConditionService);
   private readonly list = inject(FormHost);
 
@@ -50,46 +50,33 @@ export class ConditionEditor {
     (field) => needed(field.name, 'CONDITION_NAMELESS'),
   );
 
-  protected readonly save = async (): Promise<boolean> => {
+  protected readonly save = async (latest: Texts): Promise<boolean> => {
     const page = this.list.page();
     const { domainID, userCode } = page.visitor;
-    const save = async () => {
-      const latest = await this.latest();
-      if (!latest) {
-        this.alerts.error('ROW_GONE');
-        return false;
-      }
-      const typed = overLatest(this.form().value(), this.saved(), latest);
-      const name = typedText(typed.name, latest.name);
-      const about = typedText(typed.about, latest.about);
-      const body = {
-        ...(this.code() ? { Flag: 'U', Rule_Condition_Code: this.code() } : { Flag: 'I' }),
-        Created_By: userCode,
-        Ref_Domain_ID: domainID,
-        Rule_Condition_Name: name,
-        Rule_Condition_Desc: about,
-      };
-      const reply = await firstValueFrom(this.conditionService.addRuleConditionName(body));
-      const [word = '', code = ''] = replyText(reply).split(',');
-      if (!page.tell(word.trim(), replies)) return false;
-      if (code.trim()) this.code.set(code.trim());
-      this.saved.set({ name, about });
-      this.form().reset();
-      this.renamed.emit();
-      return true;
+    const typed = overLatest(this.form().value(), this.saved(), latest);
+    const name = typedText(typed.name, latest.name);
+    const about = typedText(typed.about, latest.about);
+    const body = {
+      ...(this.code() ? { Flag: 'U', Rule_Condition_Code: this.code() } : { Flag: 'I' }),
+      Created_By: userCode,
+      Ref_Domain_ID: domainID,
+      Rule_Condition_Name: name,
+      Rule_Condition_Desc: about,
     };
-    const adding = !this.code() && this;
-    const isSaved = await page.run('addRuleConditionName', save, { adding });
-    return isSaved === true;
+    const reply = await firstValueFrom(this.conditionService.addRuleConditionName(body));
+    const [word = '', code = ''] = replyText(reply).split(',');
+    if (!page.tell(word.trim(), replies)) return false;
+    if (code.trim()) this.code.set(code.trim());
+    this.saved.set({ name, about });
+    this.form().reset();
+    this.renamed.emit();
+    return true;
   };
 
-  /** The texts as colleagues have left them; undefined if they have deleted the condition. */
-  private async latest() {
-    const code = this.code();
-    if (!code) return this.saved();
+  protected readonly latest = async (): Promise<Texts | undefined> => {
     const { domainID } = this.list.page().visitor;
     const rows = await ask(this.conditionService.getRuleConditionList(domainID));
-    const row = rows?.find((one) => one.Rule_Condition_Code === code);
+    const row = rows?.find((one) => one.Rule_Condition_Code === this.code());
     return row ? textsOf(row) : this.isNew() ? this.saved() : undefined;
-  }
+  };
 }

@@ -135,11 +135,11 @@ export class AssignedObjects {
     ];
   });
 
-  /** Whether a row has a fault. From then on the rows show these. */
-  hasFaults(): boolean {
+  /** Whether one of these rows has a fault. From then on the list shows them. */
+  hasFaults(rows: readonly RuleRow[]): boolean {
     this.isChecked.set(true);
     const columns = this.columns();
-    return this.rows().some((row) => columns.some(({ fault }) => fault?.(row)));
+    return rows.some((row) => columns.some(({ fault }) => fault?.(row)));
   }
 
   protected setAll(name: (typeof this.flags)[number]['name'], isOn: boolean): void {

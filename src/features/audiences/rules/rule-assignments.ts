@@ -195,18 +195,18 @@ export class RuleAssignments {
       this.alertService.error('RULE_LEFT', true);
       return;
     }
+    if (!(await this.page().run(place('getTargetedAudienceData'), () => this.takeOver()))) return;
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
       showFirstFault(this.form);
       return;
     }
-    if (this.grid()?.hasFaults()) {
+    if (this.grid()?.hasFaults(this.rows())) {
       // The fault may be on another page of the list.
       this.alertService.error('RULE_ROWS_WRONG', true);
       return;
     }
     const save = async () => {
-      const latest = await ask(this.loadStored());
-      const request = this.ruleService.assignRuleTargetAudience(this.recordOver(latest ?? nothing));
+      const request = this.ruleService.assignRuleTargetAudience(this.record());
       const reply = await firstValueFrom(request);
       if (!this.page().tell(reply, ruleReplies)) return;
       this.hasSaved = true;
@@ -218,23 +218,35 @@ export class RuleAssignments {
     window.scrollTo({ top: 0 });
   }
 
-  private recordOver(latest: typeof nothing) {
+  /** Shows what colleagues have changed since: it may lack something, such as a first day. */
+  private async takeOver(): Promise<true> {
+    const latest = (await ask(this.loadStored())) ?? nothing;
     const opened = this.stored.value();
     const entered = this.form().value();
     const { audience, condition, filter } = overLatest(entered, opened, latest);
     // Not by their codes: a save that got no answer may have stored the new ones.
     const idOf = ({ moduleCode, objectID }: RuleRow) => `${moduleCode} ${objectID}`;
     const rows = rowsOverLatest(this.rows(), opened.rows, latest.rows, idOf);
-    // A colleague may have made it progressive since.
-    const isProgressive = this.isProgressive() || Boolean(latest.filter && !opened.filter);
+    this.stored.set(latest);
+    this.form().value.set({
+      // While nothing is assigned, the server may not tell these.
+      audience: audience || entered.audience,
+      condition: condition || entered.condition,
+      filter: filter || entered.filter,
+    });
+    this.rows.set(rows);
+    return true;
+  }
+
+  private record() {
+    const { audience, condition, filter } = this.form().value();
     return {
       Created_By: this.page().visitor.userCode,
       Ref_Domain_ID: this.domainID(),
       Rule_Code: this.code(),
-      // While nothing is assigned, the server may not tell these.
-      Audience_Code: audience || entered.audience,
-      RuleCondition_Code: condition || entered.condition,
-      Rules_Data: rulesData(rows, isProgressive ? filter || entered.filter : undefined),
+      Audience_Code: audience,
+      RuleCondition_Code: condition,
+      Rules_Data: rulesData(this.rows(), this.isProgressive() ? filter : undefined),
       Flag: 'INSERT',
     };
   }

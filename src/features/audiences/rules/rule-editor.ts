@@ -11,7 +11,6 @@ import {
 import { form, FormField, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ask } from '#core/asked-for';
 import { typedText } from '#core/typed-text';
@@ -37,13 +36,12 @@ import { ruleReplies } from './rule-replies';
   imports: [DayField, FirstStep, FormField, FormRow, RuleAssignments, TranslatePipe],
 })
 export class RuleEditor {
-  private readonly alerts = inject(AlertService);
   private readonly changes = inject(ChangeDetectorRef);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly session = inject(AppSessionObject);
   private readonly order = dayOrder();
   private readonly list = inject(FormHost);
-  private readonly step = viewChild.required(FirstStep);
+  private readonly step = viewChild.required<FirstStep<Values>>(FirstStep);
 
   /** The rule; undefined for a new one. */
   readonly rule = input<AudienceRuleRow>();
@@ -79,68 +77,58 @@ export class RuleEditor {
     },
   );
 
-  /** Saves a changed first part before the assignments. Resolves with whether that succeeded. */
+  /** Called before the assignments are saved. Resolves with whether the first part is. */
   protected readonly saveOpen = async (): Promise<boolean> => {
     const isSaved = await this.step().saveOpen();
-    // If the rule has become progressive, its assignments need more fields.
+    // If the rule has become progressive, here or by a colleague, its assignments need more fields.
     this.changes.detectChanges();
     return isSaved;
   };
 
-  protected readonly save = async (): Promise<boolean> => {
+  protected readonly save = async (latest: Values): Promise<boolean> => {
     const page = this.list.page();
-    const save = async () => {
-      const latest = await this.latest();
-      if (!latest) {
-        this.alerts.error('ROW_GONE');
-        return false;
-      }
-      const typed = overLatest(this.form().value(), this.saved(), latest, ['from', 'until']);
-      const name = typedText(typed.name, latest.name);
-      const rule = { ...typed, name, about: typedText(typed.about, latest.about) };
-      const body = {
-        ref_Domain_ID: page.visitor.domainID,
-        Rule_Code: this.code(),
-        Rule_Name: rule.name,
-        Rule_Description: rule.about,
-        Is_Active: rule.isActive,
-        Is_MailSend: rule.isMailed,
-        OneTimeAssign: rule.isOnce,
-        ProgressiveAssignment: rule.isProgressive,
-        UpdatePastAssignment: rule.isForPast,
-        Valid_From: validityText(rule.from, this.order),
-        Valid_UpTo: validityText(rule.until, this.order),
-        Created_By: this.session.author(),
-        Is_deleted: 0,
-        Task: this.code() ? 'U' : 'I',
-      };
-      const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
-      const [word = '', code = '', ...names] = replyText(reply).split(',');
-      if (!page.tell(word.trim(), ruleReplies)) return false;
-      if (code.trim()) this.code.set(code.trim());
-      const said = names.join().trim();
-      const isSame = !said || said === name.trim(); // blanks around an unchanged name stay
-      this.saved.set({ ...rule, name: isSame ? name : said });
-      this.form().reset();
-      this.changed.emit();
-      return true;
+    const typed = overLatest(this.form().value(), this.saved(), latest, ['from', 'until']);
+    const name = typedText(typed.name, latest.name);
+    const rule = { ...typed, name, about: typedText(typed.about, latest.about) };
+    const body = {
+      ref_Domain_ID: page.visitor.domainID,
+      Rule_Code: this.code(),
+      Rule_Name: rule.name,
+      Rule_Description: rule.about,
+      Is_Active: rule.isActive,
+      Is_MailSend: rule.isMailed,
+      OneTimeAssign: rule.isOnce,
+      ProgressiveAssignment: rule.isProgressive,
+      UpdatePastAssignment: rule.isForPast,
+      Valid_From: validityText(rule.from, this.order),
+      Valid_UpTo: validityText(rule.until, this.order),
+      Created_By: this.session.author(),
+      Is_deleted: 0,
+      Task: this.code() ? 'U' : 'I',
     };
-    const isSaved = await page.run('AddAudienceRule', save, { adding: !this.code() && this });
-    return isSaved === true;
+    const reply = await firstValueFrom(this.ruleService.AddAudienceRule(body));
+    const [word = '', code = '', ...names] = replyText(reply).split(',');
+    if (!page.tell(word.trim(), ruleReplies)) return false;
+    if (code.trim()) this.code.set(code.trim());
+    const said = names.join().trim();
+    const isSame = !said || said === name.trim(); // blanks around an unchanged name stay
+    this.saved.set({ ...rule, name: isSame ? name : said });
+    this.form().reset();
+    this.changed.emit();
+    return true;
   };
 
-  /** The values as colleagues have left them; undefined if they have deleted the rule. */
-  private async latest() {
-    const code = this.code();
-    if (!code) return this.saved();
+  protected readonly latest = async (): Promise<Values | undefined> => {
     const { domainID } = this.list.page().visitor;
     const rules = await ask(this.ruleService.GetRulesList(domainID));
-    const rule = rules?.find((one) => one.Rule_Code === code);
+    const rule = rules?.find((one) => one.Rule_Code === this.code());
     const { isForPast } = this.saved(); // belongs to a single save
     if (rule) return { ...valuesOf(rule), isForPast };
     return this.isNew() ? this.saved() : undefined;
-  }
+  };
 }
+
+type Values = ReturnType<typeof valuesOf>;
 
 function valuesOf(rule: AudienceRuleRow | undefined) {
   const day = (text: string | undefined) => {

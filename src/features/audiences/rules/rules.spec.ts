@@ -126,6 +126,7 @@ it('keeps the steps of a rule that a colleague has made progressive since', asyn
   await client.click('Safety, north');
   const rule = stored('Safety, north');
   if (!rule) throw new Error('There is no such rule');
+  rule.isProgressive = true;
   rule.objects = rule.objects.map((one) => ({ ...one, Days: 7, OnBasisOf: 'JOIN' }));
   await enter('Due: Passwords that last', '14');
   await save();
@@ -133,6 +134,23 @@ it('keeps the steps of a rule that a colleague has made progressive since', asyn
     { dueDays: '14', Days: '7', OnBasisOf: 'JOIN' },
     { Days: '7', OnBasisOf: 'JOIN' },
   ]);
+});
+
+it('asks when that starts which is added to a rule that a colleague has made progressive', async () => {
+  const { client, stored, enter, save } = await openRules();
+  await client.click('Safety, north');
+  const rule = stored('Safety, north');
+  if (!rule) throw new Error('There is no such rule');
+  rule.isProgressive = true;
+  rule.objects = rule.objects.map((one) => ({ ...one, Days: 7, OnBasisOf: 'JOIN' }));
+  await client.tick('Crane signals');
+  await client.click('Add to the list');
+  await save();
+  expect(client.text()).toContain('Enter days or a day.');
+  expect(rule.objects).toHaveLength(2);
+  await enter('Starts: Crane signals', '3');
+  await save();
+  expect(rule.objects).toMatchObject([{ Days: '7' }, { Days: '3' }, { Days: '7' }]);
 });
 
 it('says that a colleague has deleted the rule whose name is saved', async () => {

@@ -16,6 +16,7 @@ import { injectSay } from '#core/say';
 import type { NewsRow } from '#protocol/communication/news';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
+import { afterUploads } from '#ui/edit-form/after-uploads';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
@@ -130,7 +131,7 @@ export class NewsAnnouncementComponent extends BaseComponent {
 
   private async addNewsDetail(): Promise<void> {
     const entered = this.form().value();
-    const sent = await this.page.run('addNewsDetail()', async (): Promise<SentNews | undefined> => {
+    const withFiles = async (): Promise<SentNews | undefined> => {
       const stored = (this.newsAnnouncIDs && (await ask(this.loadNews()))) || undefined;
       const values = overLatest(entered, newsForm(this.stored.value()), newsForm(stored));
       const picture = await this.store(values.picture, pictureRule);
@@ -146,7 +147,10 @@ export class NewsAnnouncementComponent extends BaseComponent {
           : undefined;
       const files = { picture, attachment, attachmentName, ...(size && { size }) };
       return { files, stored, values };
-    });
+    };
+    const sent = await this.page.run('addNewsDetail()', () =>
+      afterUploads([entered.picture, entered.attachment], withFiles),
+    );
     if (!sent) return;
     const save = async () => {
       const { files, stored, values } = sent;

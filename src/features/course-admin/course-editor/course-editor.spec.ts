@@ -170,11 +170,28 @@ it('asks before a page is left whose package is still on its way', async () => {
   await expect.poll(() => client.element().querySelector('form [role=status]')).not.toBeNull();
   void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
   const { questions } = client.get(ConfirmDialogService);
-  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
   expect(questions()).toHaveLength(1);
   questions()[0]?.answer(false);
   await saving;
   expect(location.pathname).toContain('addmodifycourse');
+  expect(uploads()).toHaveLength(1);
+});
+
+it('keeps what a colleague has changed while a package was on its way', async () => {
+  const { client, drop, saved, uploads } = await openEditor(101);
+  await client.tick('Keep');
+  await drop(packageWith('imsmanifest.xml'));
+  client.world.faults.push({ path: AdminCourse.singleFile, times: 1, status: 200, delay: 400 });
+  const saving = client.click('Save');
+  await expect.poll(() => client.element().querySelector('form [role=status]')).not.toBeNull();
+  const { courses } = publishedOf(client.tenant);
+  const course = courses.get(101);
+  if (!course) throw new Error('There is no such course');
+  const record = { ...course.record, courseDescription: 'For the night shift, too' };
+  courses.set(101, { ...course, record });
+  await saving;
+  await expect.poll(saved).toMatchObject([{ courseDescription: 'For the night shift, too' }]);
   expect(uploads()).toHaveLength(1);
 });
 
@@ -187,7 +204,7 @@ it('lets nobody go without his answer whose package didn’t arrive', async () =
   await expect.poll(() => client.element().querySelector('form [role=status]')).not.toBeNull();
   void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
   const { questions } = client.get(ConfirmDialogService);
-  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
   await expect.poll(() => client.text()).toContain('Something went wrong');
   expect(questions()).toHaveLength(1);
   questions()[0]?.answer(false);

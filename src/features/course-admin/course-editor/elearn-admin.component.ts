@@ -23,6 +23,7 @@ import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { dayOrder } from '#ui/day-field/day-input';
+import { afterUploads } from '#ui/edit-form/after-uploads';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { equivalentsOverLatest } from '#ui/equivalence-approach/equivalence-rows';
@@ -236,14 +237,13 @@ export class ElearnAdminComponent extends BaseComponent {
   private async save(): Promise<void> {
     if (this.taught()?.check() === false) return;
     this.refusals.set({});
-    const latest = await this.page.run('getPathSingleFileUpload()', async () => {
-      const { course, stored } = await this.latest();
-      const files = await this.storeFiles(course);
-      return files && { course, files, stored };
-    });
+    const entered = this.form().value();
+    const sent = await this.page.run('getPathSingleFileUpload()', () =>
+      afterUploads([entered.file, entered.thumbnail], () => this.withFiles()),
+    );
     const adding = !this.courseRef && this;
     const isSaved =
-      latest && (await this.page.run('addCourse', () => this.send(latest), { failure, adding }));
+      sent && (await this.page.run('addCourse', () => this.send(sent), { failure, adding }));
     const { file, thumbnail } = this.refusals();
     if (file || thumbnail) {
       showControl(file ? this.form.file : this.form.thumbnail);
@@ -252,6 +252,13 @@ export class ElearnAdminComponent extends BaseComponent {
     window.scrollTo({ top: 0 });
     if (!isSaved) return;
     await leaveAfter(this.page, 5000, () => this.leave());
+  }
+
+  /** The course with its files at the server; undefined if one was refused. */
+  private async withFiles(): Promise<SentCourse | undefined> {
+    const { course, stored } = await this.latest();
+    const files = await this.storeFiles(course);
+    return files && { course, files, stored };
   }
 
   /** The course as it is to be saved, over what colleagues have made of it since. */

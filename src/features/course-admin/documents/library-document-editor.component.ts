@@ -18,6 +18,7 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { choicesFrom } from '#ui/choice-field/choices-from';
+import { afterUploads } from '#ui/edit-form/after-uploads';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
@@ -198,15 +199,19 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
 
   private async submitdata(): Promise<void> {
     const { document, id } = this.known();
-    const save = async () => {
+    const withFiles = async () => {
       const latest = document && ((await ask(this.getDocumentDetails(id))) ?? document);
       const entered = this.form().value();
       const typed = latest
         ? overLatest(entered, readDocument(document), readDocument(latest))
         : entered;
       const files = await this.storeFiles(typed);
-      if (!files) return false;
-      const record = documentRecord(typed, id, latest, files, this.domainID);
+      return files && documentRecord(typed, id, latest, files, this.domainID);
+    };
+    const save = async () => {
+      const { file, thumbnail } = this.form().value();
+      const record = await afterUploads([file, thumbnail], withFiles);
+      if (!record) return false;
       const reply = await firstValueFrom(this.documentService.addDocument(record));
       return this.page.tell(savedWord(reply), saveReplies(!id));
     };

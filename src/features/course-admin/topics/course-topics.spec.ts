@@ -122,6 +122,16 @@ it.each([
   expect(lastSaved()).toMatchObject({ parentID: parent === 'Office' ? 2 : 1, image: '' });
 });
 
+it('offers to delete no topic that a colleague has deleted', async () => {
+  const { client } = await openTopics();
+  await client.tick('Office');
+  const published = publishedOf(client.tenant);
+  published.topics = published.topics.filter(({ id }) => id !== 2);
+  await client.comeBack();
+  await client.click('Delete');
+  expect(client.get(ConfirmDialogService).questions()).toEqual([]);
+});
+
 it('drops all ticks when only one is allowed again', async () => {
   const { client } = await openTopics();
   await client.tick('Tick several');

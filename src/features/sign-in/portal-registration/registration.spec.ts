@@ -203,7 +203,9 @@ it('says of a message that nobody answers that it may have arrived', async () =>
   const timers = ['setInterval', 'clearInterval', 'setTimeout', 'clearTimeout'] as const;
   vi.useFakeTimers({ toFake: [...timers], shouldAdvanceTime: true });
   const sending = client.click('Send the message');
-  await vi.advanceTimersByTimeAsync(61_000);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(client.element().querySelector('#speakUpMessage')?.closest('[inert]')).not.toBeNull();
+  await vi.advanceTimersByTimeAsync(60_000);
   await sending;
   vi.useRealTimers();
   expect(client.text()).toContain('it may have worked all the same');

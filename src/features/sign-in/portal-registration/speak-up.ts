@@ -15,6 +15,7 @@ import { supportFile } from '#protocol/sign-in/portal-registration';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { needed } from '#ui/form-row/needed';
 import { answerOf } from '../answer-of';
 import { mailAddress } from '../passwords/password-rules';
@@ -49,7 +50,11 @@ const replies: Replies = {
   template: `
     <details class="speak_up_form">
       <summary>{{ 'PORTAL_MESSAGE' | translate }}</summary>
-      <form class="ant-form ant-form-vertical fields" [formRoot]="form">
+      <form
+        class="ant-form ant-form-vertical fields"
+        [appLock]="form().submitting()"
+        [formRoot]="form"
+      >
         @if (known()) {
           <button class="ant-btn ant-btn-link whole" type="button" (click)="ContactDetails()">
             {{ 'TAKE_MY_DETAILS' | translate }}
@@ -97,7 +102,7 @@ const replies: Replies = {
       </form>
     </details>
   `,
-  imports: [FileField, FormField, FormRoot, FormRow, TranslatePipe],
+  imports: [FileField, FormField, FormRoot, FormRow, Lock, TranslatePipe],
 })
 export class SpeakUp {
   private readonly base = inject(BaseHelper);

@@ -12,6 +12,7 @@ import { TenantEdition } from '#data/edition';
 import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { needed } from '#ui/form-row/needed';
 import { supportFrames } from '../support-frames';
 import { SupportService } from '../support.service';
@@ -23,7 +24,12 @@ const empty = { text: '', file: '' as File | string };
 @Component({
   selector: 'app-ticket-reply',
   template: `
-    <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+    <form
+      class="ant-form ant-form-vertical"
+      novalidate
+      [appLock]="form().submitting()"
+      (submit)="$event.preventDefault(); send()"
+    >
       <app-form-row label="YOUR_REPLY" for="reply" [field]="form.text">
         <textarea class="ant-input" id="reply" rows="4" [formField]="form.text"></textarea>
       </app-form-row>
@@ -49,7 +55,7 @@ const empty = { text: '', file: '' as File | string };
       }
     }
   `,
-  imports: [FileField, FormField, FormRow, NzButtonModule, TranslatePipe],
+  imports: [FileField, FormField, FormRow, Lock, NzButtonModule, TranslatePipe],
 })
 export class TicketReply {
   private readonly alertService = inject(AlertService);

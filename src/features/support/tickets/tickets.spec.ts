@@ -251,6 +251,8 @@ it('asks again about a reply that may have arrived after a file that didn’t go
   client.world.faults.push({ path: upload, times: 1, status: 200, delay: 2000 });
   const tried = client.click('Try again');
   await expect.poll(uploads).toHaveLength(1);
+  // What is typed now wouldn't go along.
+  expect(client.element().querySelector('#reply')?.closest('[inert]')).not.toBeNull();
   uploads()[0]?.cancel();
   await tried;
   await client.click('Close');

@@ -137,6 +137,20 @@ it('keeps a question where a colleague has put it meanwhile, with his options', 
   expect(names).toEqual(expect.arrayContaining(['My boss', 'My dog']));
 });
 
+it('leaves a category in the form that a colleague has made for it meanwhile', async () => {
+  const { client, confirm, press, sent } = await openBuilder();
+  const { categories, forms } = surveyFormsOf(client.tenant);
+  forms.push({ id: 90, name: 'After the drill', typeID: 5, description: '' });
+  categories.unshift({ id: 91, formID: 90, name: 'The alarm', description: '' });
+  await client.comeBack();
+  await press('The alarm', 'Change');
+  await client.type('Name', 'The siren');
+  await confirm('Save');
+  expect(sent(paths.saveCategory)).toMatchObject([
+    { QuestionCategoryName: 'The siren', SelectedFormNameForQC: [{ ID: 90 }] },
+  ]);
+});
+
 it('tells that a form is gone which a colleague has deleted meanwhile', async () => {
   const { client, confirm, press, sent } = await openBuilder();
   await press('User Feedback On LearningPath', 'Change');

@@ -82,10 +82,7 @@ export class SurveyLists {
 
   constructor() {
     // Loads the lists again when the user comes back, since forms begin with their values.
-    whenBack(() => {
-      if (this.dialog()) return;
-      for (const list of [this.formRows, this.categoryRows, this.questionRows]) list.reload();
-    });
+    whenBack(() => this.dialog() || this.renew());
   }
 
   /** The categories of a form; none for 0. */
