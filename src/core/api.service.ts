@@ -48,6 +48,8 @@ export class ApiService {
   requestTimeStamp = '';
   /** Asks the service for the tenant's key anew. `MultiTenancy`, which knows how, sets it. */
   renewKey = (): Promise<void> => Promise.resolve();
+  /** Called when the service lets the user in no longer. `MailedLink`, which waits then, sets it. */
+  refused = (): void => undefined;
 
   constructor() {
     void this.SwitchEnvoirement(true);
@@ -281,6 +283,7 @@ export class ApiService {
   private fail(error: unknown): Observable<never> {
     const failure = throwError(() => error);
     const { status } = Object(error) as { readonly status?: number };
+    if (status === 401) this.refused();
     return status === 0 ? this.windowLeave.whenStaying().pipe(switchMap(() => failure)) : failure;
   }
 
