@@ -9,6 +9,7 @@ import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenant-settings/paths';
 import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -38,6 +39,11 @@ export class MenuEntryDialog {
 
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
+  /** Gives the entry as colleagues have left it; undefined if it is gone. */
+  readonly latest =
+    input.required<
+      (entry: MenuStructureOperation) => Promise<MenuStructureOperation | undefined>
+    >();
   readonly reload = input.required<() => void>();
   /** Called with the saved entry and its id. */
   readonly saved = output<MenuStructureOperation>();
@@ -73,9 +79,12 @@ export class MenuEntryDialog {
   /** Saves the entry, and returns why that failed; "" for a success. */
   private async send(): Promise<string> {
     const { icon, ...fields } = this.form().value();
+    const entry = this.entry();
+    const latest = entry.MenuStructureID ? await this.latest()(entry) : entry;
+    if (!latest) return 'ROW_GONE';
     const { path, refusal } = await this.fileStore.store(icon, iconRule);
     if (path === undefined) return refusal;
-    const record = { ...this.entry(), ...fields, ImagePath: path };
+    const record = overLatest({ ...entry, ...fields, ImagePath: path }, entry, latest);
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     if (refusalOf(reply)) return refusalOf(reply);
     this.saved.emit({ ...record, MenuStructureID: record.MenuStructureID || Number(reply) });

@@ -130,18 +130,17 @@ it('deletes an entry with all below it', async () => {
 
 it('shows the menu as it is after a change or deletion without an answer', async () => {
   const { client, press, rows } = await openMenu();
-  const path = 'Admin/MenuManagement';
-  const lose = () =>
+  const lose = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Rights profiles');
   await client.fill('dialog[open] input', 'Profiles');
-  lose();
+  lose(rightsManagement.MenuStructureOperation);
   await client.click('Save');
   expect(rows()).toContain('2 Profiles');
   await client.click('Cancel');
   client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();
   await client.settle();
-  lose();
+  lose(rightsManagement.ManageMenuStructure);
   await press('Delete “Profiles”');
   await client.click('Delete');
   expect(rows()).not.toContain('2 Profiles');
@@ -219,6 +218,27 @@ it('offers those who may only view nothing to change, and a retry after a failur
   await client.open(address);
   await client.click('Try again');
   expect(client.text()).toContain('Archive');
+});
+
+it('leaves an entry where a colleague has moved it while its dialog was open', async () => {
+  const { client, fault, rows, stored } = await openMenu();
+  await client.click('Archive');
+  const theirs = { ParentID: 7, DisplayOrder: 9, Description: 'What is done' };
+  Object.assign(stored('Archive') ?? {}, theirs);
+  await client.type('Name', 'Attic');
+  await client.click('Save');
+  expect(stored('Attic')).toMatchObject(theirs);
+  expect(rows().filter((row) => /Archive|Attic/.test(row))).toEqual(['3 Attic']);
+
+  await client.click('Attic');
+  const menu = menuOf(client.tenant);
+  menu.splice(
+    menu.findIndex(({ DisplayName }) => DisplayName === 'Attic'),
+    1,
+  );
+  await client.type('Name', 'Cellar');
+  await client.click('Save');
+  expect(fault()).toBe('This entry is no longer in the list.');
 });
 
 it('shows what a colleague has changed once somebody comes back to it', async () => {

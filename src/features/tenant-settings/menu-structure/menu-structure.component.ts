@@ -2,6 +2,7 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
@@ -84,6 +85,13 @@ export class MenuStructureComponent extends BaseComponent {
   protected readonly reload = (): void => {
     this.menu.reload();
     void this.menuLists.reloadEntries();
+  };
+
+  /** An entry as colleagues have left it, for a save; undefined if it is gone. */
+  protected readonly latest = async ({ MenuStructureID: id }: MenuStructureOperation) => {
+    this.menu.set((await ask(this.menuService.getmenu(this.DomainID))) ?? []);
+    const entry = this.all.value().find(({ MenuStructureID }) => MenuStructureID === id);
+    return entry && this.recordOf(entry);
   };
 
   constructor() {
