@@ -1,4 +1,4 @@
-import { expect } from '@playwright/test';
+import { expect, type Route } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { openCourse } from './open-course';
@@ -80,12 +80,8 @@ test('a file in a window of its own completes its course only if it is there', a
   world,
 }) => {
   const page = await signedInAs('learner');
-  let isThere = false;
-  await page
-    .context()
-    .route('**/media/shift-handover.docx', (route) =>
-      isThere ? route.continue() : route.fulfill({ status: 404 }),
-    );
+  let answer: (route: Route) => Promise<void>;
+  await page.context().route('**/media/shift-handover.docx', (route) => answer(route));
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Radio', 'Shift handover');
   const statuses = () => world.journal.filter((one) => one.path === 'v1/courses/Status').length;
@@ -94,12 +90,20 @@ test('a file in a window of its own completes its course only if it is there', a
     await page.locator('app-coursedetails .page-head button').click();
     return window;
   };
-  const first = await open();
-  await page.waitForTimeout(2000);
-  await first.close();
-  expect(statuses()).toBe(0);
+  const failures: (typeof answer)[] = [
+    (route) => route.fulfill({ status: 404 }),
+    (route) => route.fulfill({ status: 503 }),
+    (route) => route.abort('connectionrefused'),
+  ];
+  for (const failure of failures) {
+    answer = failure;
+    const window = await open();
+    await page.waitForTimeout(2000);
+    await window.close();
+    expect(statuses()).toBe(0);
+  }
 
-  isThere = true;
+  answer = (route) => route.continue();
   await open();
   await expect.poll(statuses).toBe(1);
 });

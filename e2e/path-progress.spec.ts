@@ -138,6 +138,7 @@ for (const [name, attack] of Object.entries(attacks)) {
     await openPath(page, 'Crane driver');
     await attack({ page, other, server, world });
     await expectSaved(world, 511, 25);
+    await expectSaved(world, 502, 100); // it holds the same course
   });
 }
 

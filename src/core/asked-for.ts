@@ -1,4 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
+import { lastingReason, NotThere } from './refusal';
 
 /** True while `askFor` runs: requests that begin now want data, and don't change anything. */
 let isAsking = false;
@@ -19,7 +20,12 @@ export function askFor<Result>(act: () => Result): Result {
 
 export const isAskedFor = (): boolean => isAsking;
 
-/** Data that an action needs once, judged as by `load`; null when there is none. */
+/**
+ * Data that an action needs once, judged as by `load`; null when there is none. What the server
+ * can't find any more fails as `NotThere`, which tells the user so.
+ */
 export function ask<Reply>(request: Observable<Reply>): Promise<Reply | null> {
-  return askFor(() => firstValueFrom(request));
+  return askFor(() => firstValueFrom(request)).catch((error: unknown) => {
+    throw lastingReason(error) === 'NOT_THERE' ? new NotThere('It was deleted') : error;
+  });
 }

@@ -125,6 +125,7 @@ export const demoCourses: readonly DemoCourse[] = [
     Course_Time: 12,
     IsCourseExpired: 'Yes',
     CourseExpiredOn: slashDay(inDays(-40)),
+    LearningPathIDs: '505, 506',
   },
   {
     ...usual,
@@ -136,6 +137,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('extinguisher'),
     Course_Time: 1,
     courseMandatory: 1,
+    LearningPathIDs: '505, 510',
   },
   {
     ...usual,
@@ -160,6 +162,7 @@ export const demoCourses: readonly DemoCourse[] = [
     description: 'Four signals on one sheet.',
     thumbImage: picture('crane'),
     Course_Time: 3,
+    LearningPathIDs: '509',
   },
   {
     ...usual,
@@ -171,6 +174,7 @@ export const demoCourses: readonly DemoCourse[] = [
     thumbImage: picture('talk'),
     Course_Time: 1,
     courseLevel: 'Advanced',
+    LearningPathIDs: '507',
   },
   {
     ...usual,

@@ -308,6 +308,17 @@ it.each([
   expect(client.text()).toContain('This can’t be found');
 });
 
+it('tells a planner that a colleague has deleted the training which he saves', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('classroomtraining/tmsadminview');
+  await client.open(`${location.pathname}/${encodeURIComponent(encryptText('7'))}`);
+  await client.fill('#session-name-0', 'Wounds');
+  const batches = batchesOf(client.tenant);
+  batches.splice(0, batches.length);
+  await client.click('Save');
+  expect(client.text()).toContain('This can’t be found');
+});
+
 it('moves one month on, asks for what lies around it, and begins with the list for another filter', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/classroomtraining');

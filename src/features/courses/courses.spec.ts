@@ -199,6 +199,7 @@ it.each([
  * status.
  */
 async function playRefused(times: number): Promise<TestClient> {
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response()); // the document is there
   const client = new TestClient({ user: 'learner' });
   client.world.faults.push({ path: 'v1/courses/Status', times, status: 500, delay: 0 });
   await client.open('/b2b/elearn');

@@ -5,6 +5,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageLog } from '#core/reply-table';
 import { readVisitor } from '#core/visitor';
 import { durationText } from '#protocol/course-run/launch-data';
+import { isStalled } from '#protocol/course-run/posting';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -96,16 +97,17 @@ export class LaunchReports {
   }
 }
 
-/** Whether our own server lacks a file. Other sites don't tell, and theirs count as there. */
-async function isGone(file: string): Promise<boolean> {
-  if (URL.parse(file)?.origin !== location.origin) return false;
+/** Whether our own server gives a file. Other sites don't tell, and theirs count as there. */
+async function isThere(file: string): Promise<boolean> {
+  if (URL.parse(file)?.origin !== location.origin) return true;
   try {
-    // As the browser asks for it: some servers know no HEAD, and answer that with 404, too.
-    const reply = await fetch(file, { signal: AbortSignal.timeout(patience) });
+    // As the browser asks for it: some servers know no HEAD, and answer that with 404.
+    const signal = AbortSignal.timeout(patience);
+    const reply = await fetch(file, { redirect: 'manual', signal });
     void reply.body?.cancel();
-    return [404, 410].includes(reply.status);
-  } catch {
-    return false;
+    return reply.ok || reply.type === 'opaqueredirect';
+  } catch (error) {
+    return isStalled(error); // the window may wait longer
   }
 }
 
@@ -115,7 +117,7 @@ async function hasOpened({ file, played, ready, shown }: Opening): Promise<boole
     () => false, // `ended` tells of it
   );
   await Promise.resolve(ready).catch(() => undefined);
-  if (file && (await isGone(file))) return false;
+  if (file && !(await isThere(file))) return false;
   if (shown && !(await Promise.race([shown.then(() => true), opened.then(() => false)]))) {
     return false;
   }

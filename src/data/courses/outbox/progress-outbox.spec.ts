@@ -28,6 +28,8 @@ let isStalled = false;
 let answer = 'OK';
 /** What it holds of the learner's attempt. */
 let stored: ScormInitializeReply = {};
+/** The learner's courses as it lists them. */
+let listed: readonly object[] = [];
 let outbox: ProgressOutbox;
 
 const recordOf = (userCode: string, status = 'incomplete') =>
@@ -53,6 +55,9 @@ beforeEach(() => {
     posts.push({ path, body });
     meanwhile();
     if (isStalled) return NEVER;
+    if (path.includes('CourseListWithTopic')) {
+      return of(new HttpResponse({ body: { courses: listed } }));
+    }
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
       ? throwError(() => new HttpErrorResponse({ status: 500, url }))
@@ -238,6 +243,24 @@ it('makes room for a second course, and sends the status of a film later', async
   expect(paths().slice(2)).toEqual(['Status']);
   expect(left()).toEqual([]);
 });
+
+it.each([
+  ['goes out', [{ id: '9', courseStatus: 'NotStarted' }], true, 1],
+  ['lowers no completion', [{ id: '9', courseStatus: 'Completed' }], true, 0],
+  ['waits while nothing tells of the course', [{ id: '8', courseStatus: 'NotStarted' }], false, 0],
+])(
+  'a film that has begun %s, if the service refuses its details',
+  async (_, list, isDone, sent) => {
+    const text = '{"CourseID":9,"DomainID":5,"Course_Status":"InProgress"}';
+    keep({ kind: 'status', owner: ana, of: 9, text, context: {} });
+    refused = ['courses/Details'];
+    listed = list;
+
+    expect(await outbox.send()).toBe(isDone);
+
+    expect(paths().filter((path) => path === 'Status')).toHaveLength(sent);
+  },
+);
 
 it('lets nobody wait for an attempt that the service has replaced', async () => {
   keep({ kind: 'record', owner: ana, of: 77, text: recordOf('ana'), context: {} });

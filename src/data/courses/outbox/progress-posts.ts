@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable, of, switchMap, timeout } from 'rxjs';
+import { catchError, firstValueFrom, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import type {
@@ -121,9 +121,23 @@ export class ProgressPosts {
     const { Course_Status, CourseID, DomainID } = status;
     if (readStatus(Course_Status).progress !== 'begun') return this.elearn.setStatus(status);
     return this.elearn.getCourseData(DomainID, CourseID).pipe(
-      switchMap(({ courses: [course] }) => {
+      map(({ courses: [course] }) => course),
+      catchError((refusal: unknown) => this.courseInList(status, refusal)),
+      switchMap((course) => {
         const isDone = readStatus(course?.courseStatus).progress === 'done';
         return isDone ? of('') : this.elearn.setStatus(status);
+      }),
+    );
+  }
+
+  /** The learner's own list tells of a course, too, if the server refuses to tell of it alone. */
+  private courseInList({ CourseID, DomainID }: CourseStatusUpdate, refusal: unknown) {
+    if (!hasServerRefused(refusal)) throw refusal;
+    return this.elearn.getElearnData(DomainID, false).pipe(
+      map(({ courses }) => {
+        const course = courses.find(({ id }) => String(id) === String(CourseID));
+        if (!course) throw refusal; // he may have completed it
+        return course;
       }),
     );
   }

@@ -168,6 +168,7 @@ it.each([
   ['a film once its window can play it', 121, 105, '<p id="waiting"></p><video></video>', 0],
   ['a document, whatever its viewer loads', 3, 113, '<img src="a.gif"><video></video>', 1],
 ])('completes on a phone %s', async (_, topicID, courseID, page, atOnce) => {
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response()); // the document is there
   const device = new PhoneWithWindow();
   device.page.body.innerHTML = page;
   const client = new TestClient({ user: 'learner', device });
@@ -202,7 +203,8 @@ async function startSeenFilm(refusals: number): Promise<TestClient> {
   await client.open(details(client, 121, 105));
   const learner = accountOf(client.world, 'b2b', 'learner');
   openAttempt(attemptsOf(client.tenant), learner, 105).status = 'Completed';
-  const fault = { path: 'v1/courses/Details', times: refusals, status: 500, delay: 0 };
+  // The course alone, and then the whole list.
+  const fault = { path: 'v1/courses', times: 2 * refusals, status: 500, delay: 0 };
   client.world.faults.push(fault);
   await client.click('Start the course');
   return client;

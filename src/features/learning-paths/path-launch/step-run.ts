@@ -107,7 +107,7 @@ export class StepRun {
         await this.finishOnPhone(step);
         return;
       }
-      this.stepNews.owe(this.endOf(step), this.visitor, this.page);
+      this.owe(step);
       if (tellsLaunch) void this.updateStatus(holder, 'LastAccessedDate', 'ELEARNING', course.id);
       void reported.then((isReported) => (isReported ? this.followReport(step) : undefined));
       await ended;
@@ -129,7 +129,7 @@ export class StepRun {
     if (quiz) {
       quiz.assessID = quiz.assessmentID = quiz.courseID = step.ModuleID;
       await quiz.loadAssessmentDataAndInitialize({ isBegun });
-      if (quiz.isActive()) this.stepNews.owe(this.endOf(step), this.visitor, this.page);
+      if (quiz.isActive()) this.owe(step);
       if (isBegun && !quiz.isActive()) await this.tree.reload(); // it has ended in another tab
       return;
     }
@@ -176,8 +176,21 @@ export class StepRun {
     }
   }
 
+  /** All paths with the step hear of its end, even if this page is closed by then. */
+  private owe(step: LaunchStep): void {
+    const owe = (end: StepEnd) => this.stepNews.owe(end, this.visitor, this.page);
+    owe(this.endOf(step));
+    void this.othersOf(step).then((ends) => ends.forEach(owe));
+  }
+
   /** Reports the step to other paths that contain the same course or assessment. */
   private async tellOthers(step: LaunchStep): Promise<void> {
+    for (const end of await this.othersOf(step)) {
+      await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it is sent later
+    }
+  }
+
+  private async othersOf(step: LaunchStep): Promise<readonly StepEnd[]> {
     const { ModuleID: id, Ref_LearningPath_ID: holder } = step;
     const kind = kindOf(step.Step) as StepEnd['kind'];
     const latest =
@@ -186,10 +199,9 @@ export class StepRun {
         : this.courses.refreshCourse(numberOf(id));
     const record = await latest.catch(() => undefined); // lists will load it later
     const all = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
-    for (const pathID of new Set(all.filter((one) => one && one !== holder))) {
-      const end = { kind, id, recounts: [{ pathID, moduleName: kind, moduleID: id }] };
-      await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it is sent later
-    }
+    return [...new Set(all.filter((one) => one && one !== holder))].map((pathID) => {
+      return { kind, id, recounts: [{ pathID, moduleName: kind, moduleID: id }] };
+    });
   }
 
   /**
