@@ -95,6 +95,7 @@ export class DeviceLaunch {
       ...(isToldLater && { updatedPersentage: true }),
     });
     await noted.catch(sayFull);
+    await this.packages.noteDoneElsewhere(item, status).catch(console.error); // the server tells it
     await this.showStored(item);
   }
 

@@ -3,6 +3,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { runWords } from '#protocol/course-run/offline-run';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
+import { DeviceLaunch } from '../launch/device-launch';
 import { DeviceRuns } from './device-runs';
 
 async function beginRun() {
@@ -20,7 +21,7 @@ async function beginRun() {
   const item = { kind: 'course', id: 1, userID, domainID } as const;
   const run = await runs.begin(item, visitor, { words: runWords, finished: () => undefined });
   const again = () => runs.begin(item, visitor, { words: runWords, finished: () => undefined });
-  return { again, phone, read, run, runs };
+  return { again, client, item, phone, read, run, runs, write };
 }
 
 it('writes a run’s end once a full phone has room again, and counts it once', async () => {
@@ -59,3 +60,25 @@ it('tells packages the standard’s words, whatever the phone stores', async () 
   expect(read('scormTable.json')).toMatchObject([{ LessonStatus: 'InProgress' }]);
   expect((await again())?.api.LMSGetValue(status)).toBe('incomplete');
 });
+
+it.each(['package', 'film'])(
+  'counts a completed %s at once in every path that has it',
+  async (kind) => {
+    const { client, item, read, run, write } = await beginRun();
+    const step = { ModuleID: 1, Step: 'ELEARNING', ModuleStatus: 'Not Started' };
+    const StepDetails = [item.userID, 99].map((Ref_UserId) => ({ ...step, Ref_UserId }));
+    write('LPWithCourseDetails.json', [{ StepDetails }]);
+
+    if (kind === 'package') run?.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+    await run?.end();
+    if (kind === 'film') {
+      const film = { id: 1, name: '', topicId: 1 };
+      const launch = client.get(DeviceLaunch);
+      await launch.noteDone({ item, words: runWords }, 'Completed', film, new Date());
+    }
+
+    expect(read('LPWithCourseDetails.json')).toMatchObject([
+      { StepDetails: [{ ModuleStatus: 'Completed' }, { ModuleStatus: 'Not Started' }] },
+    ]);
+  },
+);

@@ -5,6 +5,7 @@ import { LocalBackendService } from '#core/local-backend.service';
 import type { DownloadManagerEntry } from '#protocol/courses/device-records';
 import { decoded } from '#protocol/decoded';
 import { TenantEdition } from '../../edition';
+import { readStatus } from '../status';
 import {
   type DownloadKind,
   downloadKinds,
@@ -60,6 +61,23 @@ export class PhonePackages {
       return { ...record, ...fields };
     });
     return isThere;
+  }
+
+  /**
+   * Notes a completed course wherever else the phone lists it, among the courses and in paths: the
+   * server tells them only once there is a network.
+   */
+  async noteDoneElsewhere({ domainID, id, userID }: KeptItem, status: string): Promise<void> {
+    if (readStatus(status).progress !== 'done') return;
+    for (const kind of ['course', 'step'] as const) {
+      const { progress } = downloadKinds[kind];
+      const isBehind = (record: KeptRecord) =>
+        isRecordOf({ kind, id, userID, domainID }, record) &&
+        readStatus((record[progress.status] as string | null) ?? '').progress !== 'done';
+      await this.change(downloadKinds[kind], (record) =>
+        isBehind(record) ? { ...record, [progress.status]: status } : record,
+      );
+    }
   }
 
   /**

@@ -110,6 +110,7 @@ export class RunEnd {
       Total_AccessTime: item.time,
       ...Object.fromEntries(progress.times.map((field) => [field, item.lastAccessed])),
     });
+    await this.packages.noteDoneElsewhere(run.item, String(item.status));
     const isThisRun = (one: UserCourseStatusHistoryRow) =>
       isRowOf(run, one) && same(one.Ref_UserCSDetails_ID, history.Ref_UserCSDetails_ID);
     await this.history.change([], (rows) => [...rows.filter((one) => !isThisRun(one)), history]);
