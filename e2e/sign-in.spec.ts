@@ -91,6 +91,20 @@ test('keeps an administrator of the coaching edition signed in', async ({ page, 
   await expect(page.getByRole('heading', { name: 'Administration' })).toBeVisible();
 });
 
+test('takes a code at once from whoever has asked for it by a double click', async ({ page }) => {
+  await page.goto('/login');
+  await page.getByRole('button', { name: /Forgot/ }).click();
+  await page.getByLabel('Username / Email ID').fill('learner');
+  await page.getByRole('button', { name: 'Send me a code' }).click();
+  const code = page.getByLabel('Code from the e-mail');
+  await expect(code).toBeFocused();
+  await page.getByRole('button', { name: 'Check the code' }).hover();
+  await page.mouse.down({ clickCount: 2 });
+  await page.mouse.up({ clickCount: 2 });
+  await page.keyboard.type('12');
+  await expect(code).toHaveValue('12');
+});
+
 test('gives a new password to somebody who only uses the keyboard', async ({ page, world }) => {
   const { keyboard } = page;
   const enter = async (label: string, text: () => string) => {

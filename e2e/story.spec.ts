@@ -122,7 +122,7 @@ async function makeExam(page: Page, world: World): Promise<void> {
   await type(question, 'Marks', '1');
   await type(question, 'Question', 'When does a lamp burn?');
   await type(question, 'Option 1', 'At night');
-  await question.getByRole('radio', { name: 'Right' }).check();
+  await question.getByRole('radio', { name: 'Option 1: Right' }).check();
   await press(question, 'Add another');
   await type(question, 'Option 2', 'Never');
   await press(question, 'Save');

@@ -42,6 +42,13 @@ it('saves a batch with what colleagues have changed meanwhile', () => {
   });
 });
 
+it('saves a batch as it stands in the form while nobody else changes it', () => {
+  const stored = { isBatchPreAssess: false, pre_AssessmentIDs: '64' };
+  const [before, now] = [readBatch(stored, 'modify'), readBatch(stored, 'modify')];
+  const entered = { ...before, capacity: '9' };
+  expect(batchOverLatest(entered, before, now)).toEqual(entered);
+});
+
 it('keeps the days on which a colleague has opened the enrolment when others have changed', () => {
   const days = { selfNominationStartDate: '2026-03-01', selfNominationEndDate: '2026-03-08' };
   const closure = { trainingClosureDate: '2026-03-10' };

@@ -93,6 +93,9 @@ export function batchOverLatest(
   const stored = new Set(latest.sessions.map(({ timing_ID }) => timing_ID));
   const batch = overLatest(entered, opened, latest, ...windowsOf(entered), linkParts);
   const linked = assessmentsOver(entered, opened, latest);
+  // A stored batch may have assessments that are switched off.
+  const isOn = (name: 'isBatchPostAssess' | 'isBatchPreAssess', assessments: readonly number[]) =>
+    batch[name] || (isAny(assessments) && (entered[name] || latest[name]));
   const sessions = rowsOverLatest(
     withIDs(entered.sessions, opened.sessions, latest.sessions),
     opened.sessions,
@@ -104,8 +107,8 @@ export function batchOverLatest(
   return {
     ...batch,
     ...linked,
-    isBatchPreAssess: batch.isBatchPreAssess || isAny(linked.preAssessments),
-    isBatchPostAssess: batch.isBatchPostAssess || isAny(linked.postAssessments),
+    isBatchPreAssess: isOn('isBatchPreAssess', linked.preAssessments),
+    isBatchPostAssess: isOn('isBatchPostAssess', linked.postAssessments),
     isLinkAssessment:
       batch.isLinkAssessment ||
       [...(batch.isLinkBatchAssess ? [linked] : []), ...sessions].some((one) =>

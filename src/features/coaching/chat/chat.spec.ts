@@ -165,6 +165,27 @@ it('connects anew with another token, and shows what was said meanwhile', async 
   expect(messages().at(-1)).toBe('Where are you?');
 });
 
+it('shows once what the user wrote on another device, and as his own', async () => {
+  const { client, messages } = await openChat('learner');
+  const { tenant, world } = client;
+  const [conversation] = conversationsOf(tenant);
+  const own = conversation?.messages.at(-1)?.From ?? 0;
+  const phone = join(world, admit(world, `session-${conversation?.id}`), () => undefined);
+  signal(world, phone?.party.connectionId ?? '', 'On my way');
+  conversation?.messages.push({
+    MessageID: 'x',
+    From: own,
+    Message: 'On my way',
+    Time: '2026-03-09',
+  });
+  losing.forEach((tell) => tell({ reason: 'networkDisconnected' }));
+  await client.settle();
+  expect(messages().at(-1)).toBe('On my way');
+  await client.click('Connect again');
+  expect(messages().slice(100)).toEqual(['On my way']);
+  expect(client.element().querySelector('#history > div:last-of-type')?.className).toBe('mine');
+});
+
 it('sends again after a message of which it never heard', async () => {
   const { client, messages, sessions, write } = await openChat('learner');
   const [session] = sessions;

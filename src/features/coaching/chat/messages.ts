@@ -53,11 +53,13 @@ export function withStored(
   const known = stored.findLastIndex(({ id }) => placeOf(id) >= 0);
   const isOlder = known < 0 && all.some(({ storedID }) => storedID);
   for (const row of isOlder ? [] : stored.slice(known + 1)) {
-    const same = all.filter(
-      (one) => !one.storedID && one.isMine === row.isMine && wordsOf(one) === wordsOf(row),
-    );
-    const live = same.find(({ isLost }) => !isLost) ?? same[0];
-    if (live) all[all.indexOf(live)] = { ...live, storedID: row.id, isLost: false };
+    const arrived = all.filter((one) => !one.storedID && wordsOf(one) === wordsOf(row));
+    const same = arrived.filter(({ isMine }) => isMine === row.isMine);
+    // What the user writes on another device arrives like a message of the other person.
+    const live = same.find(({ isLost }) => !isLost) ?? same[0] ?? (row.isMine && arrived[0]);
+    if (live) {
+      all[all.indexOf(live)] = { ...live, isMine: row.isMine, storedID: row.id, isLost: false };
+    }
   }
   let next = 0;
   for (const message of stored) {

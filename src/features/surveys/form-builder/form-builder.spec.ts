@@ -151,6 +151,18 @@ it('leaves a category in the form that a colleague has made for it meanwhile', a
   ]);
 });
 
+it('lets whoever comes back to a question save it at once', async () => {
+  const { client, press, sent } = await openBuilder();
+  await press('Who has noticed?', 'Change');
+  const late = { path: paths.categories, times: 2, status: 200, delay: 500 };
+  client.world.faults.push(late); // also for the list of all categories
+  const isBack = client.comeBack();
+  await expect.poll(() => late.times).toBe(0);
+  await client.click('Save');
+  await isBack;
+  expect(sent(paths.saveQuestion)).toHaveLength(1);
+});
+
 it('tells that a form is gone which a colleague has deleted meanwhile', async () => {
   const { client, confirm, press, sent } = await openBuilder();
   await press('User Feedback On LearningPath', 'Change');

@@ -77,8 +77,8 @@ export class SurveyLists {
 
   /** The dialog for a form or category; undefined while it is closed. */
   readonly dialog = signal<QuickAddPlan | undefined>(undefined);
-  /** Counts the changes of forms and categories, so that lists load again. */
-  private readonly version = signal(0);
+  /** The categories that other sections offer. */
+  private readonly offered: Loaded<readonly SurveyChoice[]>[] = [];
 
   constructor() {
     // Loads the lists again when the user comes back, since forms begin with their values.
@@ -87,10 +87,11 @@ export class SurveyLists {
 
   /** The categories of a form; none for 0. */
   categoriesOf(formID: () => number): Loaded<readonly SurveyChoice[]> {
-    return this.choices('GetQuestionCategory', () => {
-      this.version();
-      return formID() ? this.service.GetQuestionCategory(formID()) : undefined;
-    });
+    const categories = this.choices('GetQuestionCategory', () =>
+      formID() ? this.service.GetQuestionCategory(formID()) : undefined,
+    );
+    this.offered.push(categories);
+    return categories;
   }
 
   /** Opens the dialog for a form; without a row for a new one. */
@@ -262,11 +263,14 @@ export class SurveyLists {
     return readReply(reply.said, replies).meaning.type === 'success';
   }
 
-  /** Loads all lists again, since each has data of the others. */
+  /**
+   * Loads all lists again, since each has data of the others. They keep what they have until then:
+   * somebody may be about to save.
+   */
   private renew(): void {
-    this.version.update((version) => version + 1);
-    const { categoryRows, formRows, forms, formTypes, questionRows } = this;
-    for (const list of [formTypes, formRows, forms, categoryRows, questionRows]) list.reload();
+    const { categoryRows, formRows, forms, formTypes, offered, questionRows } = this;
+    const lists = [formTypes, formRows, forms, categoryRows, questionRows, ...offered];
+    for (const list of lists) list.reload();
   }
 
   private record(

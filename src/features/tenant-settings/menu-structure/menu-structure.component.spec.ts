@@ -241,6 +241,27 @@ it('leaves an entry where a colleague has moved it while its dialog was open', a
   expect(fault()).toBe('This entry is no longer in the list.');
 });
 
+it('moves an entry with the name that a colleague has given it meanwhile', async () => {
+  const { client, press, rows, stored } = await openMenu();
+  await press('Move “Archive”');
+  Object.assign(stored('Archive') ?? {}, { DisplayName: 'Attic' });
+  await client.tick('(top level)');
+  await client.click('Move');
+  expect(stored('Attic')?.ParentID).toBe(0);
+  expect(rows().filter((row) => /Archive|Attic/.test(row))).toEqual(['1 Attic']);
+
+  await press('Move “Attic”');
+  const menu = menuOf(client.tenant);
+  menu.splice(
+    menu.findIndex(({ DisplayName }) => DisplayName === 'Attic'),
+    1,
+  );
+  await client.tick('Tenant');
+  await client.click('Move');
+  expect(client.text()).toContain('This entry is no longer in the list.');
+  expect(rows().join()).not.toContain('Attic');
+});
+
 it('shows what a colleague has changed once somebody comes back to it', async () => {
   const { client, rows } = await openMenu();
   const [first] = menuOf(client.tenant);

@@ -22,6 +22,7 @@ import {
   canMove,
   emptyEntry,
   entriesBelow,
+  findEntry,
   moveEntry,
   type Place,
   putEntry,
@@ -87,10 +88,9 @@ export class MenuStructureComponent extends BaseComponent {
     void this.menuLists.reloadEntries();
   };
 
-  /** An entry as colleagues have left it, for a save; undefined if it is gone. */
-  protected readonly latest = async ({ MenuStructureID: id }: MenuStructureOperation) => {
-    this.menu.set((await ask(this.menuService.getmenu(this.DomainID))) ?? []);
-    const entry = this.all.value().find(({ MenuStructureID }) => MenuStructureID === id);
+  /** What is saved of an entry, as colleagues have left it; undefined if it is gone. */
+  protected readonly latest = async ({ MenuStructureID }: MenuStructureOperation) => {
+    const entry = await this.loadEntry(MenuStructureID);
     return entry && this.recordOf(entry);
   };
 
@@ -101,6 +101,12 @@ export class MenuStructureComponent extends BaseComponent {
     whenBack(() => {
       if (!this.edited() && !this.moving() && !this.page.busy()) this.menu.reload();
     });
+  }
+
+  /** Loads the menu anew before an entry is saved; undefined if that is gone. */
+  private async loadEntry(id: number): Promise<MenuStructureNode | undefined> {
+    this.menu.set((await ask(this.menuService.getmenu(this.DomainID))) ?? []);
+    return findEntry(this.entries(), id);
   }
 
   /** An entry as the server has it now; undefined if it can't be loaded. */
@@ -146,12 +152,18 @@ export class MenuStructureComponent extends BaseComponent {
     this.moving.set(undefined);
     if (this.page.busy()) return;
     const before = this.entries();
-    const moved = moveEntry(before, entry, place);
-    this.menu.set(moved);
+    this.menu.set(moveEntry(before, entry, place));
     const isMoved = await this.page.run('moveDragObject', async () => {
+      const latest = await this.loadEntry(entry.MenuStructureID);
+      if (!latest || !canMove(this.entries(), latest, place.parentID)) {
+        this._base._alertService.error('ROW_GONE');
+        return false;
+      }
+      const moved = moveEntry(this.entries(), latest, place);
+      this.menu.set(moved);
       const siblings = entriesBelow(moved, place.parentID);
       const request = this.menuService.treeOperation({
-        ...this.recordOf(entry),
+        ...this.recordOf(latest),
         ParentID: place.parentID,
         DisplayOrder: place.index + 1,
         ModifySequenceOrder: siblings.map((one) => one.MenuStructureID).join(),
