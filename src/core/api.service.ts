@@ -48,6 +48,8 @@ export class ApiService {
   requestTimeStamp = '';
   /** Asks the service for the tenant's key anew. `MultiTenancy`, which knows how, sets it. */
   renewKey = (): Promise<void> => Promise.resolve();
+  /** Called when the service lets the user in no longer. `MailedLink`, which waits then, sets it. */
+  refused = (): void => undefined;
 
   constructor() {
     void this.SwitchEnvoirement(true);
@@ -206,10 +208,12 @@ export class ApiService {
 
   /**
    * The full address of a request and its signed headers. The signature carries the present time,
-   * so it can't be kept for later.
+   * so it can't be kept for later. No user signs what a visitor sends.
    */
-  sign(method: string, path: string, body?: unknown): SignedRequest {
-    if (this.appSessionObject.isTakenOver()) {
+  sign(method: string, path: string, body?: unknown, isVisitors = false): SignedRequest {
+    if (isVisitors) {
+      this.UserEmailID = this.UserPass = ''; // read anew for the next request
+    } else if (this.appSessionObject.isTakenOver()) {
       throw new TakenOver('Somebody else has signed in');
     }
     void this.refresh();
@@ -245,8 +249,7 @@ export class ApiService {
       const isSignIn = typeof body === 'function';
       const request = () => {
         const sent = isSignIn ? (body as () => unknown)() : body;
-        if (isVisitors) this.UserEmailID = this.UserPass = ''; // the signing reads them anew
-        return this.request<Reply>(method, path, sent, keepalive);
+        return this.request<Reply>(method, path, sent, keepalive, isVisitors);
       };
       const reply = isSignIn || method === 'GET' ? this.withTodaysKey(request) : request();
       // An empty text says as little as an empty body.
@@ -263,8 +266,9 @@ export class ApiService {
     path: string,
     body: unknown,
     keepalive: boolean,
+    isVisitors: boolean,
   ): Observable<Reply | ''> {
-    const { address, headers } = this.sign(method, path, body);
+    const { address, headers } = this.sign(method, path, body, isVisitors);
     const isText = typeof body === 'string' && body !== '';
     if (isText) headers['Content-Type'] = 'application/json';
     return this.http.request<Reply | ''>(method, address, {
@@ -279,6 +283,7 @@ export class ApiService {
   private fail(error: unknown): Observable<never> {
     const failure = throwError(() => error);
     const { status } = Object(error) as { readonly status?: number };
+    if (status === 401) this.refused();
     return status === 0 ? this.windowLeave.whenStaying().pipe(switchMap(() => failure)) : failure;
   }
 

@@ -21,6 +21,8 @@ export interface FileRule {
   readonly formField?: string;
   /** Where the log has failures of files that are sent at once. */
   readonly logPlace?: readonly [module: string, component: string, operation: string];
+  /** Whether it comes from people who aren't signed in, so that no user signs it. */
+  readonly isVisitors?: boolean;
   /** Whether the path comes as it is, though the tenant has others wrapped. */
   readonly isPlain?: boolean;
   /** Media types in lower case. With neither these nor extensions every file will do. */

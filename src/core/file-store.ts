@@ -62,7 +62,7 @@ export class FileStore {
   }
 
   private async send(file: File, address: string, rule: FileRule): Promise<StoredFile> {
-    const { formField = 'uploadFile', isPlain } = rule;
+    const { formField = 'uploadFile', isPlain, isVisitors } = rule;
     const stop = new Subject<void>();
     const show = (share: number) =>
       this.running.update((all) => [
@@ -73,8 +73,10 @@ export class FileStore {
     form.append(formField, file, file.name);
     show(0);
     try {
-      const sending = this.sender.post<Reply | null>(address, form, show).pipe(takeUntil(stop));
-      const reply = await firstValueFrom(sending, { defaultValue: undefined });
+      const sending = this.sender.post<Reply | null>(address, form, show, isVisitors);
+      const reply = await firstValueFrom(sending.pipe(takeUntil(stop)), {
+        defaultValue: undefined,
+      });
       return reply === undefined
         ? { refusal: 'UPLOAD_CANCELLED' }
         : await this.read(reply, isPlain);

@@ -1,6 +1,6 @@
 import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
-import { defer, map, Observable } from 'rxjs';
+import { map, Observable } from 'rxjs';
 import { ApiService, type SignedRequest } from './api.service';
 import { withoutNulls } from './without-nulls';
 
@@ -13,10 +13,15 @@ export class FormSender {
   private readonly apiService = inject(ApiService);
 
   /** Signs and sends a form. Unsubscribing stops the upload. */
-  post<Reply>(path: string, form: FormData, progress: Progress): Observable<Reply> {
-    return defer(() => this.send(this.apiService.sign('POST', path, form), form, progress)).pipe(
-      map((reply) => withoutNulls(reply as Reply)),
-    );
+  post<Reply>(
+    path: string,
+    form: FormData,
+    progress: Progress,
+    isVisitors = false,
+  ): Observable<Reply> {
+    const send = () =>
+      this.send(this.apiService.sign('POST', path, form, isVisitors), form, progress);
+    return this.apiService.withTodaysKey(send).pipe(map((reply) => withoutNulls(reply as Reply)));
   }
 
   send(

@@ -4,17 +4,17 @@ import { filter, first, firstValueFrom, map, startWith } from 'rxjs';
 import { decoded } from '#protocol/decoded';
 import { enAppSession } from '#protocol/session-keys';
 import type { DeepLinkRequest } from '#protocol/sign-in/paths';
+import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
 import { EncryptedStorage } from './encrypted-storage';
 import { GlobalErrorHandler } from './global-error-handler';
 import { LoginService } from './login.service';
 import { NavigationService } from './navigation.service';
 
-const keys = ['deeplinkReturnURL', 'deeplinkID'] as const;
-
 /** Keeps the page of a mailed link until somebody signs in, and tells the sender of the visit. */
 @Service()
 export class MailedLink {
+  private readonly api = inject(ApiService);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly loginService = inject(LoginService);
   private readonly navigation = inject(NavigationService);
@@ -23,11 +23,26 @@ export class MailedLink {
   /** The links whose pages are being opened, so that the sender hears of each only once. */
   private readonly awaited = new Set<string>();
 
-  /** Stores the page for the next sign-in, if that comes within an hour; in this tab it goes first. */
-  keep(id: string, target: readonly string[]): void {
-    this.storage.set('deeplinkReturnURL', JSON.stringify(target));
-    this.storage.set('deeplinkID', `${Date.now()}/${id}`);
-    for (const key of keys) sessionStorage.setItem(key, localStorage.getItem(key) ?? '');
+  /**
+   * Stores the page for the next sign-in, if that comes within an hour; in this tab it goes first.
+   * That of a known user waits for him alone, and only here.
+   */
+  keep(id: string, target: readonly string[], user = ''): void {
+    const link = { deeplinkReturnURL: JSON.stringify(target), deeplinkID: `${Date.now()}/${id}` };
+    for (const [key, value] of Object.entries(link)) {
+      const text = this.storage.encrypt(value);
+      sessionStorage.setItem(key, text);
+      if (!user) localStorage.setItem(key, text);
+    }
+    sessionStorage.setItem('deeplinkUser', user);
+  }
+
+  /** The user may have an outdated session: then the page waits until he has signed in again. */
+  keepIfRefused(id: string, target: readonly string[]): void {
+    const user = this.session.text(enAppSession.id);
+    this.api.refused = () => {
+      if (isAt(this.navigation.router.url, target)) this.keep(id, target, user);
+    };
   }
 
   /**
@@ -35,20 +50,19 @@ export class MailedLink {
    * this one would open it for whoever comes next.
    */
   forget(): void {
-    for (const key of keys) sessionStorage.removeItem(key);
+    if (!sessionStorage.getItem('deeplinkUser')) sessionStorage.removeItem('deeplinkReturnURL');
   }
 
   /** Tells the sender once the page shows. Some users have to enter data before that. */
   tellOnceOpened(id: string, target: readonly string[]): void {
     if (this.awaited.has(id)) return;
     this.awaited.add(id);
-    const page = `/${target.join('/')}`.replace('//', '/');
     const { events, url } = this.navigation.router;
     const shown = events.pipe(
       filter((step) => step instanceof NavigationEnd),
       map(({ urlAfterRedirects }) => urlAfterRedirects),
       startWith(url),
-      first((address) => decoded(address).endsWith(page)), // ids end with "="
+      first((address) => isAt(address, target)),
     );
     void firstValueFrom(shown).then(() => this.tellSender(id));
   }
@@ -66,4 +80,9 @@ export class MailedLink {
       this.errors.logError(error, 'deeplink', 'deeplink', 'updateDeeplinkStatus');
     });
   }
+}
+
+function isAt(address: string, target: readonly string[]): boolean {
+  const page = `/${target.join('/')}`.replace('//', '/');
+  return decoded(address).endsWith(page); // ids end with "="
 }

@@ -92,6 +92,7 @@ export class UserSession {
     if (!validity || !this.appSessionObject.isSignedIn()) return;
     const isClosed = isOff(validity.IsActiveUser);
     if (!isClosed && !isOff(validity.IsValidDevice)) return;
+    this.apiService.refused();
     await this.modalService.error(isClosed ? 'ACCOUNT_CLOSED' : 'DEVICE_SIGNED_OUT');
     this.events.publish('logoutDevice');
   }
@@ -183,13 +184,15 @@ export class UserSession {
   }
 
   private takeKept(store: Storage): { readonly page: readonly string[]; readonly kept: string } {
-    const [words = '', kept = ''] = ['deeplinkReturnURL', 'deeplinkID'].map((key) => {
+    const keys = ['deeplinkReturnURL', 'deeplinkID', 'deeplinkUser'];
+    const [words = '', kept = '', user = ''] = keys.map((key) => {
       const text = store.getItem(key) ?? '';
       store.removeItem(key);
       return text;
     });
+    const isOthers = user && user !== this.appSessionObject.text(enAppSession.id);
     try {
-      const page = JSON.parse(this.storage.decrypt(words)) as unknown[];
+      const page = isOthers ? [] : (JSON.parse(this.storage.decrypt(words)) as unknown[]);
       return { page: page.map(String), kept: kept && this.storage.decrypt(kept) };
     } catch {
       return { page: [], kept: '' }; // absent or damaged

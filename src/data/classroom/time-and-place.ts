@@ -4,6 +4,7 @@
  */
 export function timeAndPlace(time: string | undefined, place: string | undefined): string {
   const parts = [time, place && `\u2068${place}\u2069`].filter(Boolean);
-  const start = document.dir === 'rtl' ? '\u2067' : '\u2066';
+  // Safari follows the isolate only behind a mark of the same direction.
+  const start = document.dir === 'rtl' ? '\u200f\u2067' : '\u2066';
   return parts.length ? `${start}${parts.join(', ')}\u2069` : '';
 }

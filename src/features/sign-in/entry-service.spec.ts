@@ -3,6 +3,7 @@ import { outsideOf } from '#demo-server/outside/memory';
 import { accountNamed } from '#demo-server/subjects/sign-in/sign-in';
 import type { TenantKind } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
+import { chooseFile } from '#testing/choose-file';
 import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
@@ -107,6 +108,18 @@ const errands: Readonly<Record<string, Errand>> = {
     },
     isDone: () => location.pathname === '/b2c/index',
   },
+  'an answer to a message with an attachment': {
+    tenant: 'b2c',
+    page: '/b2cinvestorregistration',
+    async run(client) {
+      const sender = { FirstName: 'Ada', LastName: 'Berg', MobileNo: '9876543210' };
+      const typed = { ...sender, EmailID: newcomer, Message: 'Which number is meant?' };
+      for (const [name, text] of Object.entries(typed)) await client.fill(`#speakUp${name}`, text);
+      await chooseFile(client, new File(['text'], 'note.txt', { type: 'text/plain' }));
+      await client.click('Send the message');
+    },
+    isDone: (client) => client.text().includes('Thank you.'),
+  },
   'the confirmation of his address': {
     tenant: 'b2b',
     page: '/login',
@@ -140,4 +153,25 @@ it.each(
   await client.settle();
   await run(client);
   expect(isDone(client), client.text()).toBe(true);
+});
+
+it.each(Object.keys(errands))(
+  'gives a visitor %s though the tenant’s key has changed since the page opened',
+  async (name) => {
+    const { isDone, page, run, tenant } = errands[name] as Errand;
+    const client = new TestClient({ tenant });
+    await client.open(page);
+    client.tenant.settings['txtAPPKEY'] = 'the key of today';
+    await run(client);
+    expect(isDone(client), client.text()).toBe(true);
+  },
+);
+
+it('gives a new password also when one session has followed another since the page opened', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await client.open('/forgotpassword');
+  signInElsewhere(client, 'veteran');
+  await client.settle();
+  await setForgotten(client, accountOf(client.world, 'b2b', 'learner').person.Email);
+  expect(hasNewPassword(client), client.text()).toBe(true);
 });

@@ -1,3 +1,16 @@
+/** Comments that somebody has selected along with a text, and deleted with it. */
+const deleted = new WeakSet<Node>();
+
+/** Call it before an edit: what is selected then goes on purpose. */
+export function noteDeletion(page: Document, { inputType }: Pick<InputEvent, 'inputType'>): void {
+  const selection = page.getSelection();
+  if (!selection || selection.isCollapsed || !/^(delete|insert)/.test(inputType)) return;
+  const comments = page.createTreeWalker(page.body, NodeFilter.SHOW_COMMENT);
+  while (comments.nextNode()) {
+    if (selection.containsNode(comments.currentNode)) deleted.add(comments.currentNode);
+  }
+}
+
 /** Brings back the comments that browsers drop beside an edit: some mail programs rely on them. */
 export function keepComments(changes: readonly MutationRecord[]): void {
   /** What is still there behind each removed node. */
@@ -6,7 +19,8 @@ export function keepComments(changes: readonly MutationRecord[]): void {
     const isThere = nextSibling?.parentNode === target;
     const next = isThere ? nextSibling : (followers.get(nextSibling) ?? null);
     for (const node of removedNodes) {
-      const isLost = node.nodeType === Node.COMMENT_NODE && !node.isConnected;
+      const isComment = node.nodeType === Node.COMMENT_NODE;
+      const isLost = isComment && !node.isConnected && !deleted.has(node);
       if (isLost) target.insertBefore(node, next);
       followers.set(node, isLost ? node : next);
     }

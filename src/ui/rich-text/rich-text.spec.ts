@@ -115,6 +115,17 @@ it('keeps the comments that browsers drop where somebody joins paragraphs', asyn
   await expect.poll(() => answer().value()).toBe(joined);
 });
 
+it('lets comments go that were selected with a text and typed over', async () => {
+  const { answer, body, load } = await openPage();
+  answer().value.set('<p>One</p><!--[if mso]>Old offer<![endif]--><p>Two</p>');
+  await load();
+  body().ownerDocument.getSelection()?.selectAllChildren(body());
+  const typing = new InputEvent('beforeinput', { inputType: 'insertText', bubbles: true });
+  body().dispatchEvent(typing);
+  body().replaceChildren('New');
+  await expect.poll(() => answer().value()).toBe('New');
+});
+
 it('shows the source, and what was changed there', async () => {
   const { client, answer, body, load } = await openPage();
   const toggle = async () => {

@@ -20,7 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { keepComments } from './keep-comments';
+import { keepComments, noteDeletion } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -173,6 +173,8 @@ export class RichText implements FormValueControl<string> {
     this.page.addEventListener('keyup', ({ key }) => {
       if (key === 'Tab') this.frame().nativeElement.scrollIntoView({ block: 'nearest' });
     });
+    // Where it isn't called, deleted texts leave their comments behind.
+    this.page.addEventListener('beforeinput', (event) => noteDeletion(this.page, event));
     // Where it isn't called, the toolbar's own paste does the same.
     this.page.addEventListener('paste', (event) => {
       if (!this.plainPaste()) return;

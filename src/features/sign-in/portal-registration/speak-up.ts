@@ -120,6 +120,7 @@ export class SpeakUp {
   protected readonly rule: FileRule = {
     ...attachmentRule,
     isPlain: false,
+    isVisitors: true,
     path: ({ domainID }) => supportFile(domainID),
     otherType: 'Please select Valid file format',
   };

@@ -85,6 +85,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
     const { _appSessionObject, _navigation } = this._base;
     if (_appSessionObject.isSignedIn()) {
       this.mailedLink.tellOnceOpened(this.uniqueUrl, target);
+      this.mailedLink.keepIfRefused(this.uniqueUrl, target);
       await _navigation.navigate(target);
     } else {
       this.mailedLink.keep(this.uniqueUrl, target);

@@ -2,8 +2,10 @@ import { declarationsOf } from '#demo-server/subjects/home/declaration';
 import type { AnnualDeclarationModel } from '#protocol/home/declaration';
 import { outsideOf } from '#demo-server/outside/memory';
 import { AppSessionObject } from '#core/app-session-object';
+import { UserSession } from '#core/user-session';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { enAppSession } from '#protocol/session-keys';
 import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
@@ -77,6 +79,31 @@ it('keeps it for nobody who signs in after a user whose other tab has opened it'
   await client.type('Password', demoPassword);
   await client.click('Sign in');
   expect(location.pathname).toBe('/b2b/index');
+});
+
+it.each([
+  ['the user', 'whose password has changed', 'learner', '/b2b/learningpath'],
+  ['the user', 'who was signed out elsewhere', 'learner', '/b2b/learningpath'],
+  ['nobody else than one', 'whose password has changed', 'manager', '/b2b/index'],
+])('keeps it for %s %s since he signed in: %s', async (_, reason, name, page) => {
+  const { world, tenant, account } = worldWithLink(false);
+  const client = new TestClient({ user: 'learner', world });
+  const hasNewPassword = reason.includes('password');
+  if (hasNewPassword) account.password = account.ssoKey = 'Lighthouse7';
+  await client.open('/deeplinkurl/abc');
+  if (!hasNewPassword) {
+    devicesOf(tenant).push(
+      ...devicesOf(tenant).map((one) => ({ ...one, Flag: 'LOGOUT' as const })),
+    );
+    void client.get(UserSession).validateDeviceAndaccountStatus();
+    await client.settle();
+  }
+  expect(client.text()).toContain('You are no longer signed in');
+  await client.open('/logout');
+  await client.type('Username', name);
+  await client.type('Password', accountOf(world, 'b2b', name).password);
+  await client.click('Sign in');
+  expect(location.pathname).toBe(page);
 });
 
 it('keeps it for nobody who comes hours later', async () => {
