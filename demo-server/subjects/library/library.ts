@@ -93,7 +93,7 @@ export const library: Subject = {
       const wanted = activeDocuments(tenant).find(
         ({ path }) => `/${path.replaceAll('\\', '/')}` === decodeURIComponent(url.pathname),
       );
-      return wanted && { status: 302, headers: { location: wanted.file } };
+      return wanted ? { status: 302, headers: { location: wanted.file } } : { status: 404 };
     },
     [`GET ${folder}`]: ({ tenant, url }) => {
       const file = copiesOf(tenant).files.get(url.pathname);

@@ -118,9 +118,15 @@ export class OfflineElearnSharedDataService extends BaseService {
 
   /** Courses whose newest progress was missing at the server when it was asked at `askedAt`. */
   async unknownCourses(askedAt: number): Promise<ReadonlySet<number>> {
+    const runs = await this.unsentRuns();
+    const files = await this.packages.unsentFiles(this.visitor.id);
+    return new Set([...runs, ...files, ...this.sentSince(askedAt)]);
+  }
+
+  /** Courses with a run on the phone that the server doesn't have. */
+  async unsentRuns(): Promise<ReadonlySet<number>> {
     const attempts = (await this.tables.attempts.read().catch(() => null)) ?? [];
-    const waiting = attempts.filter(this.waits).map((row) => numberOf(row.courseID));
-    return new Set([...waiting, ...this.sentSince(askedAt)]);
+    return new Set(attempts.filter(this.waits).map((row) => numberOf(row.courseID)));
   }
 
   /** Courses of which the server has accepted progress since `askedAt`. */
@@ -306,7 +312,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
     const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
-    const unsent = await this.unknownCourses(Infinity); // after the list: a run may end meanwhile
+    const unsent = await this.unsentRuns(); // after the list: a run may end meanwhile
     // Also of courses that were withdrawn meanwhile.
     const waiting = courses.filter(
       (row) => this.isOwn({ userID: row.Ref_UserId }) && waits(row, unsent),

@@ -121,7 +121,7 @@ export class OfflineLearningPathService extends BaseService {
   /** Lets paths count what was done on the phone, once the server has it. */
   async tellPaths(): Promise<void> {
     const steps = await this.ownSteps();
-    const unsent = await this.offline.unknownCourses(Infinity); // last: a run may end meanwhile
+    const unsent = await this.offline.unsentRuns(); // last: a run may end meanwhile
     const waiting = steps.filter(
       ({ IsSyn, ModuleID, updatedPersentage }) =>
         updatedPersentage && IsSyn !== '0' && !unsent.has(numberOf(ModuleID)),

@@ -147,12 +147,16 @@ it('lets a download begin anew that the app’s end has broken off', async () =>
   expect(phone.disk.entries.has(`data/${localPath}/1.zip`)).toBe(false);
 });
 
-it('says that a phone is full, and leaves it as it was', async () => {
+it.each([
+  ['the phone is full', true, 'no room left'],
+  ['the file was withdrawn', false, 'can’t be found'],
+])('says that %s, and leaves the phone as it was', async (_, isFull, text) => {
   const { client, download, list, phone } = await openPhone([course(1)]);
   await client.click('Close'); // what the app may do on the phone
   phone.disk.download = () => {
-    phone.disk.isFull = true;
-    phone.disk.write('data/x', '');
+    phone.disk.isFull = isFull;
+    if (isFull) phone.disk.write('data/x', '');
+    phone.disk.read('data/x');
   };
   const done = download(1, 'http://t/a/b/c/lessons/1.zip').then((isThere) => {
     phone.disk.isFull = false;
@@ -161,8 +165,8 @@ it('says that a phone is full, and leaves it as it was', async () => {
 
   expect(await done).toBe(false);
   await client.settle();
-  expect(document.body.textContent).toContain('no room left');
-  expect(pathsOf(list())).toEqual([undefined]);
+  expect(document.body.textContent).toContain(text);
+  expect(pathsOf(list()).join()).toBe('');
 });
 
 it('leaves a course on the phone when the same package can’t be had as a step of a path', async () => {

@@ -36,6 +36,7 @@ export interface Transfer {
 const failures: Partial<Record<DeviceError['code'], string>> = {
   full: 'PHONE_IS_FULL',
   damaged: 'PACKAGE_IS_DAMAGED',
+  missing: 'NOT_THERE',
 };
 
 /** Brings packages and documents onto the phone, as many at a time as are asked for. */

@@ -218,14 +218,26 @@ export class PhonePackages {
     );
   }
 
-  private async ownersOf(localPath: string): Promise<readonly KeptRecord[]> {
-    const found = kinds.map(async ({ records, state, table }) => {
+  private ownersOf(localPath: string): Promise<readonly KeptRecord[]> {
+    return this.recordsThat((one, { state }) => one[state] === '1' && one.localPath === localPath);
+  }
+
+  /** The learner's films and files that are done, while the server hasn't heard of it. */
+  async unsentFiles(userID: string | number): Promise<readonly number[]> {
+    const waits = (one: KeptRecord) => one['IsSyn'] === '0' && same(one.Ref_UserId, userID);
+    const records = await this.recordsThat(waits);
+    return records.map(({ id, ModuleID }) => Number(id ?? ModuleID));
+  }
+
+  private async recordsThat(
+    isMeant: (record: KeptRecord, kind: DownloadKind) => boolean,
+  ): Promise<readonly KeptRecord[]> {
+    const found = kinds.map(async (kind) => {
       const list = await this.backend
-        .table<unknown>(table)
+        .table<unknown>(kind.table)
         .read()
         .catch(() => null);
-      const isThere = (one: KeptRecord) => one[state] === '1' && one.localPath === localPath;
-      return list ? records(list as never).filter(isThere) : [];
+      return list ? kind.records(list as never).filter((one) => isMeant(one, kind)) : [];
     });
     return (await Promise.all(found)).flat();
   }

@@ -78,22 +78,31 @@ it('shows at once what the phone has, and keeps it while the server is silent', 
   expect(client.text()).toContain('Crane signals');
 });
 
-it('doesn’t let an old reply undo what still waits', async () => {
-  const { address, client, disk, steps } = await openPath();
-  const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
-  const done = { ModuleStatus: 'COMPLETED', IsSyn: '0', IsDownloadedOffline: '1' } as const;
-  const StepDetails = path?.StepDetails?.map((step, i) => (i ? step : { ...step, ...done }));
-  disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
-  client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
-  await client.open('/');
-  client.requests.length = 0;
+it.each(['step', 'course'])(
+  'doesn’t let an old reply undo what still waits as a %s',
+  async (kind) => {
+    const { address, client, disk, steps } = await openPath();
+    const [path] = JSON.parse(disk.read(table)) as LPWithCourseDetailsEntry[];
+    const IsSyn = kind === 'step' ? '0' : '1';
+    const done = { ModuleStatus: 'COMPLETED', IsSyn, IsDownloadedOffline: '1' } as const;
+    const StepDetails = path?.StepDetails?.map((step, i) => (i ? step : { ...step, ...done }));
+    disk.write(table, JSON.stringify([{ ...path, StepDetails }]));
+    if (kind === 'course') {
+      const Ref_UserId = path?.Ref_UserId;
+      const course = { id: 107, Ref_UserId, courseStatus: 'COMPLETED', IsSyn: '0' };
+      disk.write('data/courseList.json', JSON.stringify({ topics: [], courses: [course] }));
+    }
+    client.world.faults.push({ path: 'v1/courses/Status', times: 9, status: 500, delay: 0 });
+    await client.open('/');
+    client.requests.length = 0;
 
-  await client.open(address);
-  const asked = () => client.requests.map(({ url }) => url).join();
-  await vi.waitFor(() => expect(asked()).toContain('GetScormData'));
+    await client.open(address);
+    const asked = () => client.requests.map(({ url }) => url).join();
+    await vi.waitFor(() => expect(asked()).toContain('GetScormData'));
 
-  expect(steps()[0]).toMatchObject(done);
-});
+    expect(steps()[0]).toMatchObject(done);
+  },
+);
 
 it('doesn’t let a late reply undo what the server has heard since', async () => {
   vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
