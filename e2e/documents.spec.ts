@@ -104,6 +104,14 @@ test('a file in a window of its own completes its course only if it is there', a
   }
 
   answer = (route) => route.continue();
-  await open();
+  const window = await open();
   await expect.poll(statuses).toBe(1);
+  await window.close();
+
+  answer = (route) => route.fulfill({ status: 503 });
+  const again = await open();
+  await page.waitForTimeout(2000);
+  answer = (route) => route.continue();
+  await again.reload();
+  await expect.poll(statuses, { timeout: 10_000 }).toBe(2);
 });

@@ -2,6 +2,7 @@ import { newWorld } from '#demo-server/new-world';
 import { conditionsOf } from '#demo-server/subjects/audiences/conditions';
 import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { templatesOf as trainingTemplatesOf } from '#demo-server/subjects/classroom/templates';
+import { roomsOf } from '#demo-server/subjects/classroom/venues';
 import { layoutsOf } from '#demo-server/subjects/communication/layouts';
 import { newsOf } from '#demo-server/subjects/communication/news';
 import { signaturesOf } from '#demo-server/subjects/communication/signatures';
@@ -28,20 +29,26 @@ const cases: readonly [string, (tenant: Tenant) => unknown[] | Map<unknown, unkn
   ['modifydeletebanner', bannersOf],
   ['modifydeletesplash', splashesOf],
   ['newsandannouncementlist', newsOf],
+  ['venuelist', roomsOf],
 ];
 
-it.each(cases)(
-  '%s tells that a record is gone which a colleague has deleted',
-  async (address, all, said = 'This can’t be found') => {
-    const editor = editors.find(([one]) => one === address)?.[1] ?? {};
-    const opened = await openRecord(newWorld(), address, editor);
-    const records = all(opened.client.tenant);
-    if (records instanceof Map) records.clear();
-    else records.length = 0;
-    expect(await opened.save()).toMatchObject({
-      sent: [],
-      isDone: false,
-      said,
-    });
-  },
-);
+// For an empty list, services also send nothing.
+describe.each([{ empty: [] }, { empty: null }])('with $empty for no rows', ({ empty }) => {
+  it.each(cases)(
+    '%s tells that a record is gone which a colleague has deleted',
+    async (address, all, said = 'This can’t be found') => {
+      const editor = editors.find(([one]) => one === address)?.[1] ?? {};
+      const opened = await openRecord(newWorld(), address, editor);
+      const { tenant, world } = opened.client;
+      const records = all(tenant);
+      if (records instanceof Map) records.clear();
+      else records.length = 0;
+      world.retold = (reply) => (Array.isArray(reply) && !reply.length ? empty : reply);
+      expect(await opened.save()).toMatchObject({
+        sent: [],
+        isDone: false,
+        said,
+      });
+    },
+  );
+});

@@ -32,6 +32,10 @@ export class CourseListStore {
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
   /** The lists that were loaded since the window was last hidden. */
   private readonly fresh = new Set<string>();
+  /** Counts the requests for single courses. */
+  private turn = 0;
+  /** Which of them the shown answer belongs to, by the course's id. */
+  private readonly answered = new Map<number, number>();
 
   constructor() {
     const look = () => {
@@ -97,10 +101,14 @@ export class CourseListStore {
 
   /** Asks for one course anew and shows it in every list that has it. */
   async refreshCourse(courseID: number): Promise<CourseRecord | undefined> {
+    const turn = ++this.turn;
     const reply = await this.latest(courseID);
     const list = this.prepare(reply, this.isOnDevice());
     const course = list.courses.find(({ id }) => id === courseID);
-    if (course) this.change(course, list);
+    const isLate = turn < (this.answered.get(courseID) ?? 0); // a newer answer was faster
+    if (!course || isLate) return course;
+    this.answered.set(courseID, turn);
+    this.change(course, list);
     return course;
   }
 

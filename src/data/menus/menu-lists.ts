@@ -93,6 +93,13 @@ export class MenuLists {
     if (rows) this.entries.set(rows);
   }
 
+  /** Loads the learner's menu anew, since the server writes it in his language. */
+  async renewModules(): Promise<void> {
+    const list = (domainID: string) => this.commonService.getUserModule(domainID);
+    const rows = await this.request(enAppSession.userModule, list).catch(() => undefined);
+    if (rows) this.modules.set(rows);
+  }
+
   /** Forgets the menus of another user: on phones somebody else may sign in while the app runs. */
   private forgetOthers(): void {
     const user = this.appSessionObject.text(enAppSession.UserCode);

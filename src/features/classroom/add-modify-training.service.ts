@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { BatchReply, StoredBatch, TrainingBatchData } from '#protocol/classroom/batches';
 import type {
@@ -21,6 +21,7 @@ import type {
 } from '#protocol/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type { TopicRequest } from '#protocol/course-admin/courses';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 import type { AssessmentEntry, FeedbackEntry, TopicEntry } from '#protocol/reports/filter-lists';
 import { masterRecord, trainingMasters } from '#data/classroom/training-masters';
@@ -100,8 +101,9 @@ export class AddModifyTrainingService extends BaseService {
     return this.api.get(queryText(paths.getVenueList, { DomainID, VenueName, VenueDetailName }));
   }
 
-  getModifyVenueList(VenueDetailID: Id, DomainID: Id): Observable<VenueDetails[]> {
-    return this.api.get(queryText(paths.getModifyVenueList, { DomainID, VenueDetailID }));
+  getModifyVenueList(VenueDetailID: Id, DomainID: Id): Observable<readonly VenueDetails[]> {
+    const path = queryText(paths.getModifyVenueList, { DomainID, VenueDetailID });
+    return this.api.get<readonly VenueDetails[] | null>(path).pipe(map(listOf));
   }
 
   venueManage(record: VenueActionRecord): Observable<Outcome[]> {

@@ -262,11 +262,12 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
-it.each([
+it.each<[change: object, text: string, words?: string]>([
   [{ sessions: [] }, 'Session 1: This can’t be found'],
   [{ isOff: true }, 'Session 1: This can’t be found'],
   [{}, 'Something went wrong'],
-])('says why marks weren’t taken after a colleague has made it %j', async (change, text) => {
+  [{}, 'Something went wrong', 'Your session has expired'],
+])('says why marks weren’t taken: after %j “%s”', async (change, text, words) => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
   await client.click('You train');
@@ -277,6 +278,7 @@ it.each([
   Object.assign(batch, change);
   const fault = { path: paths.listUserForAttendancePost, times: 1, status: 400, delay: 0 };
   client.world.faults.push(fault);
+  if (words) client.world.retold = () => words;
   await client.click('Send marks (1)');
   expect(document.querySelector('dialog')?.textContent).toContain(text);
 });

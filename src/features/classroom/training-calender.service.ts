@@ -1,6 +1,7 @@
 import { Service } from '@angular/core';
 import { catchError, type Observable, tap, throwError } from 'rxjs';
 import { BaseService } from '#core/base.service';
+import { pageSide } from '#core/page-address';
 import { lastingReason, NotThere } from '#core/refusal';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type {
@@ -135,11 +136,16 @@ export class TrainingCalenderService extends BaseService {
   }
 }
 
-/** Whoever acts on a training had it on view. If he is refused, it has been cancelled since. */
+/**
+ * Whoever acts on a training had it on view. If he is refused, it has been cancelled since. Only an
+ * administrator may lack the right.
+ */
 function tellGone() {
-  return catchError<Reply, Replies>((error: unknown) =>
-    throwError(() => (lastingReason(error) ? new NotThere('No such training') : error)),
-  );
+  return catchError<Reply, Replies>((error: unknown) => {
+    const reason = lastingReason(error);
+    const isGone = reason === 'NOT_THERE' || (reason && pageSide() === 'user');
+    return throwError(() => (isGone ? new NotThere('No such training') : error));
+  });
 }
 
 function batchQuery(DomainID: Id, TrainingBatch_ID: Id) {

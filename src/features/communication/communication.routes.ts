@@ -1,5 +1,6 @@
 import type { Routes } from '@angular/router';
 import type { PageRoute } from '#core/routes';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 import type { mailLists } from './mail-lists/mail-lists';
 
 const frame = (address: string, title: string) => ({
@@ -129,8 +130,12 @@ export const adminRoutes: Routes = [
         (file) => file.NewsAnnouncementListComponent,
       ),
   },
-  { path: 'newsandannouncement', loadComponent: loadNews },
-  { path: 'newsandannouncement/:newsAnnouncIDs', loadComponent: loadNews },
+  { path: 'newsandannouncement', loadComponent: loadNews, canDeactivate: [leaveUploads] },
+  {
+    path: 'newsandannouncement/:newsAnnouncIDs',
+    loadComponent: loadNews,
+    canDeactivate: [leaveUploads],
+  },
   {
     path: 'communication/signatures',
     loadComponent: () =>

@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 
 const loadBannerEditor = () =>
   import('./banner-editor/add-modify-banner.component').then(
@@ -25,8 +26,12 @@ export const adminRoutes: Routes = [
         (file) => file.ModifyDeleteBannerComponent,
       ),
   },
-  { path: 'addmodifybanner', loadComponent: loadBannerEditor },
-  { path: 'addmodifybanner/:refBannerID', loadComponent: loadBannerEditor },
+  { path: 'addmodifybanner', loadComponent: loadBannerEditor, canDeactivate: [leaveUploads] },
+  {
+    path: 'addmodifybanner/:refBannerID',
+    loadComponent: loadBannerEditor,
+    canDeactivate: [leaveUploads],
+  },
   {
     path: 'faqadmin/topics',
     loadComponent: () =>
@@ -43,8 +48,12 @@ export const adminRoutes: Routes = [
         (file) => file.ModifyDeleteSplashComponent,
       ),
   },
-  { path: 'addmodifysplash', loadComponent: loadSplashEditor },
-  { path: 'addmodifysplash/:Ref_Splash_ID', loadComponent: loadSplashEditor },
+  { path: 'addmodifysplash', loadComponent: loadSplashEditor, canDeactivate: [leaveUploads] },
+  {
+    path: 'addmodifysplash/:Ref_Splash_ID',
+    loadComponent: loadSplashEditor,
+    canDeactivate: [leaveUploads],
+  },
   {
     path: 'faqadmin/import',
     loadComponent: () =>

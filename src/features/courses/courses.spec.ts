@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { CourseListStore } from '#data/courses/course-list-store';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
@@ -41,6 +42,22 @@ it('takes a learner from the topics through a course, and shows what he has done
   expect(last).toMatchObject({ courseID: '101', assessmentAttempts: 1, oldCourseStatus: '' });
   expect(last.obj).toMatchObject({ 'cmi.core.lesson_location': '3', 'cmi.core.score.raw': '85' });
   await client.open(location.pathname.replace(/\/details.*/, ''));
+  expect(link('Securing loads')?.textContent).toContain('Completed');
+});
+
+it('goes on showing a completed course as such when an older answer arrives late', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads');
+  client.world.faults.push({ path: 'v1/courses/Details', times: 1, status: 200, delay: 500 });
+  const store = client.get(CourseListStore);
+  const late = store.refreshCourse(101);
+  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old status
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
+  await store.refreshCourse(101);
+  await late;
+  await client.settle();
   expect(link('Securing loads')?.textContent).toContain('Completed');
 });
 

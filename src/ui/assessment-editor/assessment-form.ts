@@ -163,23 +163,29 @@ const together = [
   ['startDay', 'startTime', 'endDay', 'endTime'],
 ] as const;
 
+/** Questions that were chosen one by one, when colleagues may have chosen others since. */
+export const questionsOverLatest = (
+  entered: QuestionSet,
+  opened: QuestionSet,
+  latest: QuestionSet,
+): QuestionSet => ({
+  ...overLatest(entered, opened, latest),
+  questions: rowsOverLatest(entered.questions, opened.questions, latest.questions, (one) =>
+    String(one.questionsID),
+  ),
+});
+
 /** What a save sends of an assessment that colleagues may have changed since it was opened. */
 export function assessmentOverLatest(
   entered: AssessmentForm,
   opened: AssessmentForm,
   latest: AssessmentForm,
 ): AssessmentForm {
-  const [own, before, now] = [entered.questions, opened.questions, latest.questions];
   const isDrawn = [entered, opened, latest].some((one) => one.isDrawn);
   return {
     ...overLatest(entered, opened, latest, ...together),
     ...(!isDrawn && {
-      questions: {
-        ...overLatest(own, before, now),
-        questions: rowsOverLatest(own.questions, before.questions, now.questions, (one) =>
-          String(one.questionsID),
-        ),
-      },
+      questions: questionsOverLatest(entered.questions, opened.questions, latest.questions),
     }),
     proficiencies: rowsOverLatest(
       entered.proficiencies,

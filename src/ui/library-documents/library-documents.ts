@@ -5,6 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { tenantFile } from '#core/file-address';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { openExternal, openWhenReady } from '#core/open-external';
@@ -37,6 +38,14 @@ interface Copy {
 
 type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDownloaded' | 'name'>;
 
+interface Shown {
+  readonly copy: Copy;
+  readonly look: DocumentLook;
+  readonly name: string;
+  /** The document, until its view is counted. */
+  uncounted?: OpenedDocument;
+}
+
 /** Opens documents of the library. The server makes a copy for each look, and counts the first. */
 @Component({
   selector: 'app-library-documents',
@@ -46,8 +55,8 @@ type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDown
         [address]="document.copy.address"
         [look]="document.look"
         [name]="document.name"
-        (opened)="follow(document.copy, $event)"
-        (played)="updateViewCount()"
+        (opened)="follow(document, $event)"
+        (played)="updateViewCount(document)"
         (closed)="close()"
       />
     }
@@ -68,13 +77,9 @@ export class LibraryDocuments {
   /** Tells that the server has counted a view, so that its list says something else now. */
   readonly counted = output();
 
-  protected readonly shown = signal<{ copy: Copy; look: DocumentLook; name: string } | undefined>(
-    undefined,
-  );
+  protected readonly shown = signal<Shown | undefined>(undefined);
   /** Whether the copy shows in a window of its own, since the dialog can't show it. */
   private isOutside = false;
-  /** The document that shows, until its view is counted. */
-  private uncounted?: OpenedDocument;
 
   constructor() {
     inject(DestroyRef).onDestroy(() => this.close());
@@ -89,23 +94,25 @@ export class LibraryDocuments {
     }
     const copy = await this.attempt(() => this.copyOf(document));
     if (!copy) return;
-    this.shown.set({ copy, look, name: document.name });
-    this.uncounted = wasSeen(document) ? undefined : document;
+    const uncounted = wasSeen(document) ? undefined : document;
+    this.shown.set({ copy, look, name: document.name, uncounted });
   }
 
   /** Opens a copy to keep, which counts as a view. */
   async saveAsDocument(document: OpenedDocument): Promise<void> {
-    if (!(await this.open(document)) || wasSeen(document)) return;
+    const address = await this.open(document);
+    if (!address || wasSeen(document) || !(await isThere(address))) return;
     await this.count(document, 'downloadDocument');
   }
 
-  protected follow(copy: Copy, place: 'here' | 'outside'): void {
+  protected async follow(shown: Shown, place: 'here' | 'outside'): Promise<void> {
+    const { copy, look } = shown;
     if (place === 'outside') {
       this.isOutside = true;
       this.copies.removeLater(copy.name);
     }
-    const { look = '' } = this.shown() ?? {};
-    if (['pdf', 'picture'].includes(look)) void this.updateViewCount();
+    if (!['pdf', 'picture'].includes(look)) return;
+    if (place === 'here' || (await isThere(copy.address))) await this.updateViewCount(shown);
   }
 
   protected close(): void {
@@ -115,10 +122,10 @@ export class LibraryDocuments {
     this.shown.set(undefined);
   }
 
-  protected async updateViewCount(): Promise<void> {
-    const document = this.uncounted;
-    this.uncounted = undefined; // who plays a film twice has seen it once
-    if (document) await this.count(document);
+  protected async updateViewCount(shown: Shown): Promise<void> {
+    const { uncounted } = shown;
+    shown.uncounted = undefined; // who plays a film twice has seen it once
+    if (uncounted) await this.count(uncounted);
   }
 
   private async count({ id }: OpenedDocument, operation?: string): Promise<void> {
@@ -132,7 +139,8 @@ export class LibraryDocuments {
     this.counted.emit();
   }
 
-  private open(document: OpenedDocument): Promise<boolean | undefined> {
+  /** Resolves with the copy's address. */
+  private open(document: OpenedDocument): Promise<string | undefined> {
     return this.attempt(async () => {
       const address = this.copyOf(document).then((copy) => {
         this.copies.removeLater(copy.name);
@@ -140,7 +148,7 @@ export class LibraryDocuments {
       });
       if (this.device.isPhone) openExternal(this.device, await address);
       else await openWhenReady(address);
-      return true;
+      return address;
     });
   }
 

@@ -2,10 +2,10 @@ import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { isThere } from '#core/is-there';
 import type { PageLog } from '#core/reply-table';
 import { readVisitor } from '#core/visitor';
 import { durationText } from '#protocol/course-run/launch-data';
-import { isStalled } from '#protocol/course-run/posting';
 import type { CourseStatusUpdate } from '#protocol/course-run/scorm';
 import { keep } from '#protocol/course-run/waiting-progress';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -14,9 +14,6 @@ import { LearningPathService } from '../../learning-paths/learning-path.service'
 import { ProgressPosts } from '../outbox/progress-posts';
 import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
-
-/** Milliseconds to wait for the word whether a file is there. */
-const patience = 10_000;
 
 interface Opening {
   /** The address of the single file that opens. */
@@ -97,32 +94,25 @@ export class LaunchReports {
   }
 }
 
-/** Whether our own server gives a file. Other sites don't tell, and theirs count as there. */
-async function isThere(file: string): Promise<boolean> {
-  if (URL.parse(file)?.origin !== location.origin) return true;
-  try {
-    // As the browser asks for it: some servers know no HEAD, and answer that with 404.
-    const signal = AbortSignal.timeout(patience);
-    const reply = await fetch(file, { redirect: 'manual', signal });
-    void reply.body?.cancel();
-    return reply.ok || reply.type === 'opaqueredirect';
-  } catch (error) {
-    return isStalled(error); // the window may wait longer
-  }
-}
-
 async function hasOpened({ file, played, ready, shown }: Opening): Promise<boolean> {
   const opened = played.then(
     () => true,
     () => false, // `ended` tells of it
   );
   await Promise.resolve(ready).catch(() => undefined);
-  if (file && !(await isThere(file))) return false;
   if (shown && !(await Promise.race([shown.then(() => true), opened.then(() => false)]))) {
     return false;
   }
-  const second = new Promise<boolean>((resolve) => setTimeout(() => resolve(true), 1000));
-  return Promise.race([opened, second]);
+  // While it stands open, the learner may load anew what failed.
+  for (let pause = 5000; file && !(await isThere(file)); pause *= 2) {
+    const hasEnded = opened.then(() => true);
+    if (await Promise.race([hasEnded, after(pause, false)])) return false;
+  }
+  return Promise.race([opened, after(1000, true)]);
+}
+
+function after<Value>(pause: number, value: Value): Promise<Value> {
+  return new Promise((resolve) => setTimeout(() => resolve(value), pause));
 }
 
 const launched: PageLog = {

@@ -60,6 +60,20 @@ it('searches by what was chosen, and not by days that make no sense', async () =
   ]);
 });
 
+it.each([
+  [403, 'Your account has no rights for it'],
+  [404, 'This can’t be found'],
+])('says why nobody was asked for feedback after a %i', async (status, text) => {
+  const client = await openList();
+  await client.click('Search');
+  document.querySelector<HTMLElement>('button[title="Start the feedback"]')?.click();
+  await client.settle();
+  client.world.faults.push({ path: paths.initiateFeedback, times: 1, status, delay: 0 });
+  document.querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain(text);
+});
+
 it('searches though the service names no master', async () => {
   const client = new TestClient({ user: 'admin' });
   for (const master of mastersOf(client.tenant)) Object.assign(master, { KeyName: null });

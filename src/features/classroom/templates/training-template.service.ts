@@ -1,9 +1,10 @@
 import { Service } from '@angular/core';
-import type { Observable } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import type { MasterAction, Outcome } from '#protocol/classroom/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type { TrainingTemplate, TrainingTemplateRow } from '#protocol/classroom/templates';
+import { listOf } from '#protocol/list-of';
 import { queryText } from '#protocol/query-text';
 
 /** Requests for the templates of batches' forms. */
@@ -15,8 +16,12 @@ export class TrainingTemplateService extends BaseService {
   }
 
   /** Returns a template, or all for the id 0. */
-  getTemplateList(DomainID: number, Template_ID: number): Observable<TrainingTemplateRow[]> {
-    return this.api.get(queryText(paths.getTemplateList, { DomainID, Template_ID }));
+  getTemplateList(
+    DomainID: number,
+    Template_ID: number,
+  ): Observable<readonly TrainingTemplateRow[]> {
+    const path = queryText(paths.getTemplateList, { DomainID, Template_ID });
+    return this.api.get<readonly TrainingTemplateRow[] | null>(path).pipe(map(listOf));
   }
 
   setActiveDeActiveDeleteTemplate(

@@ -1,6 +1,7 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, tap } from 'rxjs';
+import { tap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { lastingReason } from '#core/refusal';
 import { type AttendanceEntry, emptyAction } from '#protocol/classroom/trainings';
@@ -124,7 +125,6 @@ export class AttendanceDialog extends TrainingActionDialog {
     const { _modalService } = this._base;
     if (!this.marks().size) return _modalService.success('SELECTCHECKBOXFORMARKATTENDENCE');
     this.fault.set('');
-    let failure = '';
     const done = await this.send(
       'listofUsersForMarkingAttendance Trainer',
       () =>
@@ -135,10 +135,11 @@ export class AttendanceDialog extends TrainingActionDialog {
           participants: choicesText(this.marks()),
           timing_ID: this.timingID(),
         }),
-      { says: (text) => (failure = text) },
+      { says: (text) => this.fault.set(text) },
     );
     if (!done) {
-      this.fault.set((await this.lostSession()) || failure);
+      const lost = await this.lostSession();
+      if (lost) this.fault.set(lost);
       this.changed.emit(); // the session may be gone, or the marks stored though no answer came
       return;
     }
@@ -166,7 +167,7 @@ export class AttendanceDialog extends TrainingActionDialog {
   /** Says that the session can't be found if a colleague has deleted it, or its training; else "". */
   private async lostSession(): Promise<string> {
     const { name = '' } = this.sessions()[this.at()] ?? {};
-    const isThere = await firstValueFrom(
+    const isThere = await ask(
       this.service.getTrainningSessionDetails(this.domainID, this.batchID()),
     ).then(
       (rows) => rows?.some(({ timingID }) => String(timingID) === this.timingID()),

@@ -13,6 +13,7 @@ import type { SplashRecord, SplashUpload } from '#protocol/content/splash';
 import { dayText } from '#protocol/dates';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
+import { afterUploads } from '#ui/edit-form/after-uploads';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
@@ -90,17 +91,21 @@ export class AddModifySplashComponent extends BaseComponent {
       await this._base._modalService.error('Max 500 Character Allowed!');
       return;
     }
-    const save = async () => {
+    const withFile = async () => {
       const opened = this.stored.value();
       const latest = (this.splashID && (await ask(this.loadSplash()))) || opened;
       const value = overLatest(entered, readSplash(opened), readSplash(latest), contentParts);
+      const rule = value.upload === 'Image' ? pictureRule : filmRule;
+      const { path, refusal } = await this.fileStore.store(fileOf(value), rule);
+      if (refusal === undefined) return { latest, path, value };
+      this._base._alertService.error(refusal, true);
+      return undefined;
+    };
+    const save = async () => {
+      const sent = await afterUploads([fileOf(entered)], withFile);
+      if (!sent) return undefined;
+      const { latest, path, value } = sent;
       const { name, upload, text, frequency, expiry } = value;
-      const file = fileOf(value);
-      const { path, refusal } = await this.fileStore.store(
-        file,
-        upload === 'Image' ? pictureRule : filmRule,
-      );
-      if (refusal !== undefined) return refusal;
       const { assignmentType, ...stored } = latest;
       const reply = await firstValueFrom(
         this.splashService.addModifySplash({

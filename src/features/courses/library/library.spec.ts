@@ -57,6 +57,25 @@ it('shows a picture from a copy, counts it once, and has the copy removed', asyn
   expect(asked(client, 'ViewUrl=GET')).toHaveLength(2);
 });
 
+it.each([
+  [404, 0],
+  [200, 1],
+])(
+  'counts what can’t show here by the browser, if the server says %s to that: %s',
+  async (status, times) => {
+    const client = await openLibrary();
+    vi.spyOn(window, 'open').mockReturnValue(null);
+    vi.spyOn(window, 'fetch').mockResolvedValue(new Response('', { status }));
+    await client.click('The gantry crane');
+    client.element().querySelector('dialog img')?.dispatchEvent(new Event('error'));
+    await client.settle();
+    await client.click('Open in the browser');
+    await client.click('Close');
+    expect(asked(client, 'Document/download')).toHaveLength(times);
+    expect(asked(client, 'ViewUrl=GET')).toHaveLength(0); // the browser may still load it
+  },
+);
+
 it('counts a film when it has played to its end, and once', async () => {
   const client = await openLibrary();
   await client.click('How to use an extinguisher');

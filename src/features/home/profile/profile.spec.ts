@@ -56,7 +56,8 @@ it.each([
 });
 
 it('says that all is saved once the chosen language is there, and not in both', async () => {
-  const client = new TestClient({ user: 'learner' });
+  const textsIn = (language: string) => ({ LIBRARY: `Library in ${language}` });
+  const client = new TestClient({ user: 'learner', world: { ...newWorld(), textsIn } });
   await client.open('/b2b/user/profile');
   const told = () => client.get(AlertService).latest();
   const before: unknown[] = [];
@@ -65,6 +66,7 @@ it('says that all is saved once the chosen language is there, and not in both', 
   await client.click('Save');
   expect(before).toEqual([null]);
   expect(client.text()).toContain('Ihr Profil ist aktualisiert.');
+  expect(client.text()).toContain('Library in de'); // the menu, which the server writes
 });
 
 it('leads administrators to the administration', async () => {

@@ -10,6 +10,7 @@ import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
+import { MenuLists } from '#data/menus/menu-lists';
 import { OwnLook } from '#data/users/own-look';
 import { dateFormats, type UserProfileRecord } from '#protocol/home/profile';
 import { listOf } from '#protocol/list-of';
@@ -55,6 +56,7 @@ import { ProfileService } from './profile.service';
 })
 export class UserProfileComponent extends BaseComponent {
   private readonly languages = inject(MultiLingualService);
+  private readonly menus = inject(MenuLists);
   private readonly ownLook = inject(OwnLook);
   private readonly profileService = inject(ProfileService);
   private readonly userSession = inject(UserSession);
@@ -213,6 +215,7 @@ export class UserProfileComponent extends BaseComponent {
       this._base._encryptedStorage.set(key, value);
     }
     if (this.edition.isCustomer) this.keepSignInNumber();
+    if (record.Language !== this.record().Language) void this.menus.renewModules();
     // If its texts can't be loaded, the old language stays until the next start.
     await this.languages
       .changeLanguage(record.Language)

@@ -20,3 +20,25 @@ it.each([
   expect(steps.map(({ description }) => description)).toEqual(saved);
   expect(noOfSteps).toBe(String(saved.length));
 });
+
+it('saves the questions that both have chosen for a step', () => {
+  const chosen = (...ids: readonly number[]) => ({
+    ...opened,
+    isDrawn: false,
+    steps: opened.steps.map((step) => ({
+      ...step,
+      questions: {
+        ...step.questions,
+        questions: ids.map((questionsID) => ({
+          questionsID,
+          questionBankName: 'Quay',
+          question: `Question ${questionsID}`,
+          categoryName: '',
+          complexityName: '',
+        })),
+      },
+    })),
+  });
+  const saved = pathOverLatest(chosen(1, 3), chosen(1, 2), chosen(1, 2, 4));
+  expect(saved).toEqual(chosen(1, 3, 4));
+});

@@ -19,7 +19,7 @@ import {
   type StoredAssessmentPath,
   type StoredAssessmentStep,
 } from '#protocol/learning-path-admin/assessment-paths';
-import { plainReport } from '#ui/assessment-editor/assessment-form';
+import { plainReport, questionsOverLatest } from '#ui/assessment-editor/assessment-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 
 /** A step of the path, which is an assessment. Numbers are kept as typed. */
@@ -183,9 +183,13 @@ export function pathOverLatest(
   const areAnew = entered.steps.some(({ key }, at) => key !== opened.steps[at]?.key);
   // Steps that were replaced, here or by colleagues, come from one person.
   if (areAnew || frameOf(entered) !== frame || frameOf(latest) !== frame) return others;
-  const steps = entered.steps.map((step, at) =>
-    overLatest(step, opened.steps[at] ?? step, latest.steps[at] ?? step, bannerParts),
-  );
+  const steps = entered.steps.map((step, at) => {
+    const [before = step, now = step] = [opened.steps[at], latest.steps[at]];
+    const merged = overLatest(step, before, now, bannerParts);
+    if (entered.isDrawn) return merged;
+    const questions = questionsOverLatest(step.questions, before.questions, now.questions);
+    return { ...merged, questions };
+  });
   return { ...others, steps };
 }
 
