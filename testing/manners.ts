@@ -22,7 +22,9 @@ async function looksAt({ address, tenant, user }: PageAddress, retold?: World['r
   const log = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
   await client.open(address);
   const faults = log.mock.calls.map(([error, ...place]) => [String(error), ...place].join(' '));
-  const words = client.text().match(/\b(undefined|null|NaN|Invalid Date)\b/g) ?? [];
+  const labels = [...client.element().querySelectorAll('[aria-label]')].map((one) => one.ariaLabel);
+  const texts = [client.text(), ...labels].join(' ');
+  const words = texts.match(/\b(undefined|null|NaN|Invalid Date)\b/g) ?? [];
   TestBed.resetTestingModule();
   return [...faults, ...words];
 }

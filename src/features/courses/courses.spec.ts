@@ -52,6 +52,7 @@ it('goes on showing a completed course as such when an older answer arrives late
   client.world.faults.push({ path: 'v1/courses/Details', times: 1, status: 200, delay: 500 });
   const store = client.get(CourseListStore);
   const late = store.refreshCourse(101);
+  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old status
   const learner = accountOf(client.world, 'b2b', 'learner');
   openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
   await store.refreshCourse(101);

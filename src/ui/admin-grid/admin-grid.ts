@@ -100,7 +100,7 @@ export class AdminGrid<Row extends object> {
   readonly keepsTicks = input(false, { transform: booleanAttribute });
   readonly commands = input<readonly RowCommand<Row>[]>([]);
   /** What screen readers call a row; the text of its naming column unless given. */
-  readonly calledBy = input<(row: Row) => string>();
+  readonly calledBy = input<(row: Row) => string | undefined>();
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();
   /** How many rows a page can have, by the number of all. The first choice is the usual one. */
@@ -334,10 +334,8 @@ export class AdminGrid<Row extends object> {
 
   /** The row's name for screen readers. */
   protected nameOf(row: Row): string {
-    const calledBy = this.calledBy();
-    if (calledBy) return calledBy(row);
     const first = this.readable().find(({ isName }) => isName) ?? this.readable()[0];
-    return first ? this.text(row, first) : '';
+    return this.calledBy()?.(row) ?? (first ? this.text(row, first) : '');
   }
 
   private isSpare({ field, isSpare }: GridColumn<Row>): boolean {

@@ -107,7 +107,7 @@ const step = 48;
               <button
                 class="ant-btn"
                 type="button"
-                [attr.aria-label]="(action | translate) + ': ' + item.name"
+                attr.aria-label="{{ action | translate }}: {{ item.name }}"
                 (click)="acted.emit(item)"
               >
                 <span class="view_course_text">{{ action | translate }}</span>

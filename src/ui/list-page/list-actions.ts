@@ -11,7 +11,7 @@ export interface ListActions<Row, Flag extends string = string> {
   /** Whether rows go in the order of their ticks; else as the list has them. */
   readonly inTickOrder?: boolean;
   /** What a question and screen readers call a row; the text of its first column unless given. */
-  nameOf?(row: Row): string;
+  nameOf?(row: Row): string | undefined;
   /** Shown when nothing is ticked; without it nothing is offered then. */
   readonly whenNone?: string;
   /** Why an action can't be done to these rows, as a text for the user; undefined if it can. */

@@ -24,7 +24,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
           {{ tag }}
           <button
             type="button"
-            [attr.aria-label]="('REMOVE' | translate) + ': ' + tag"
+            attr.aria-label="{{ 'REMOVE' | translate }}: {{ tag }}"
             (click)="remove(tag)"
           >
             <nz-icon aria-hidden="true" nzType="close" />

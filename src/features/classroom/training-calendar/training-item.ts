@@ -36,7 +36,7 @@ export type ItemAction = OwnAnswer | TrainingAction | 'feedback' | 'open';
           <button
             class="link"
             type="button"
-            [attr.aria-label]="(action.text | translate: action) + ': ' + item().name"
+            attr.aria-label="{{ action.text | translate: action }}: {{ item().name }}"
             (click)="acted.emit(action.does)"
           >
             {{ action.text | translate: action }}

@@ -13,6 +13,7 @@ import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-do
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/library';
 import { isOff } from '#protocol/is-on';
+import { replyText } from '#protocol/reply-text';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { GuidedTour, type TourStep } from '#ui/guided-tour/guided-tour';
@@ -86,6 +87,7 @@ export class LibraryTopicComponent extends BaseComponent {
           .filter(({ Topic_ID }) => String(Topic_ID) === String(topic.Topic_ID))
           .map((document) => ({
             ...document,
+            name: replyText(document.name),
             icon: documentIcon(document.downloadurl),
             kind: documentKind(document.downloadurl),
             mayKeep: !isOff(document.SaveAs),

@@ -66,7 +66,7 @@ export class HolidayManagementComponent extends BaseComponent {
     name: 'deleteHolidays',
     nameOf: (row) => {
       const day = dayOf(row, this.loaded.value().parts);
-      return day ? `${row.HolidayName}, ${writtenDay(day)}` : row.HolidayName;
+      return [row.HolidayName, day && writtenDay(day)].filter(Boolean).join(', ');
     },
     offered: [
       {
