@@ -3,7 +3,7 @@ import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
 import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/courses/paths';
 import { people } from './phone';
-import { type Attempt, Service } from './service';
+import { Service } from './service';
 
 /** A service that also takes what phones send and offers their courses, as the demo server does. */
 export class PhoneService extends Service {
@@ -16,15 +16,18 @@ export class PhoneService extends Service {
   private readonly learntAt = new Map<string, readonly [first: number, last: number]>();
   /** When a phone first heard that its place has arrived, for each page. */
   private readonly confirmedAt = new Map<string, number>();
-  /** What each learner's phone was last told of his attempt; missing if it has asked in vain. */
-  private readonly told = new Map<string, Pick<Attempt, 'score' | 'values'>>();
+  /** What each learner's phone has last heard of his attempt; missing if it has asked in vain. */
+  private readonly told = new Map<string, ScormTableRow | undefined>();
   /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
 
   override request(...[path, signer, body, options]: Parameters<Service['request']>) {
     const answer = super.request(path, signer, body, options);
     if (path.startsWith(SynchronizationModule.getScormData)) {
-      answer.catch(() => this.told.delete(signer));
+      answer.then(
+        (rows) => this.told.set(signer, (rows as ScormTableRow[])[0]),
+        () => this.told.delete(signer),
+      );
     }
     if (path.startsWith(SynchronizationModule.SynchronizationScormData)) {
       const confirm = () => {
@@ -64,7 +67,6 @@ export class PhoneService extends Service {
       case elearn.getLatestElearnData:
         return this.listFor(signer);
       case SynchronizationModule.getScormData:
-        this.told.set(signer, { ...this.of(signer) });
         return this.rowsFor(signer);
       case SynchronizationModule.SynchronizationScormData:
         this.takeRuns(signer, body as ScormSyncPayload);
@@ -147,11 +149,12 @@ export class PhoneService extends Service {
 
   /** Notes what this row would undo of what the phone knew, if the service kept all that it is sent. */
   private judge(signer: string, row: ScormSyncPayload['Communication'][number]): void {
-    const { score = 0, values = {} } = this.told.get(signer) ?? {};
-    const isDone = isFinal(values['cmi.core.lesson_status'] ?? '');
+    const told = this.told.get(signer);
+    const isDone = isFinal(told?.LessonStatus ?? '');
     if (isDone && !isFinal(row.LessonStatus ?? '')) this.undone.push('a completion');
+    const score = Number(told?.RawScore) || 0;
     if (score > (Number(row.RawScore) || 0)) this.undone.push(`a score of ${score}`);
-    const there = values['cmi.core.lesson_location'] ?? '';
+    const there = told?.LessonLocation ?? '';
     const here = row.LessonLocation ?? '';
     const [newer = 0] = this.learntAt.get(there) ?? [];
     const [, older = 0] = this.learntAt.get(here) ?? [];

@@ -367,5 +367,8 @@ const passedOn =
 /** The app ends while it removes a download from a full phone, whose lists can't be written first. */
 const halfRemoved =
   'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
-const rare = [story(0, passedOn), story(16, halfRemoved)];
+/** The phone has asked twice, and sends by the first answer what the second one would hold back. */
+const askedTwice =
+  'opens the course at work, ten minutes pass, the service answers late, opens the course, downloads, downloads, scores at work, ends the course';
+const rare = [story(0, passedOn), story(16, halfRemoved), story(0, askedTwice)];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);
