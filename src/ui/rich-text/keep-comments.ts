@@ -1,13 +1,16 @@
 /** Comments that somebody has selected along with a text, and deleted with it. */
 const deleted = new WeakSet<Node>();
 
-/** Call it before an edit: what is selected then goes on purpose. */
-export function noteDeletion(page: Document, { inputType }: Pick<InputEvent, 'inputType'>): void {
+/** Call it before an edit: what is selected then goes on purpose. What was brought back stays. */
+export function noteDeletion(page: Document, inputType: string): void {
+  if (/undo|redo/i.test(inputType)) return; // "Redo" deletes the same again
   const selection = page.getSelection();
-  if (!selection || selection.isCollapsed || !/^(delete|insert)/.test(inputType)) return;
+  const deletes = !selection?.isCollapsed && /^(delete|insert(?!.*List$))/.test(inputType);
   const comments = page.createTreeWalker(page.body, NodeFilter.SHOW_COMMENT);
   while (comments.nextNode()) {
-    if (selection.containsNode(comments.currentNode)) deleted.add(comments.currentNode);
+    const comment = comments.currentNode;
+    if (deletes && selection?.containsNode(comment)) deleted.add(comment);
+    else deleted.delete(comment);
   }
 }
 

@@ -115,15 +115,26 @@ it('keeps the comments that browsers drop where somebody joins paragraphs', asyn
   await expect.poll(() => answer().value()).toBe(joined);
 });
 
-it('lets comments go that were selected with a text and typed over', async () => {
+it('lets comments go that were selected with a text and typed over, until that is undone', async () => {
   const { answer, body, load } = await openPage();
-  answer().value.set('<p>One</p><!--[if mso]>Old offer<![endif]--><p>Two</p>');
+  const text = '<p>One</p><!--[if mso]>Old offer<![endif]--><p>Two</p>';
+  answer().value.set(text);
   await load();
-  body().ownerDocument.getSelection()?.selectAllChildren(body());
-  const typing = new InputEvent('beforeinput', { inputType: 'insertText', bubbles: true });
-  body().dispatchEvent(typing);
-  body().replaceChildren('New');
-  await expect.poll(() => answer().value()).toBe('New');
+  const nodes = [...body().childNodes];
+  const selection = body().ownerDocument.getSelection();
+  const edit = async (inputType: string, ...now: (Node | string)[]) => {
+    body().dispatchEvent(new InputEvent('beforeinput', { inputType, bubbles: true }));
+    body().replaceChildren(...now);
+    await new Promise((done) => setTimeout(done));
+    return answer().value();
+  };
+  selection?.selectAllChildren(body());
+  expect(await edit('insertText', 'New')).toBe('New');
+  expect(await edit('historyUndo', ...nodes)).toBe(text);
+  expect(await edit('historyRedo', 'New')).toBe('New');
+  expect(await edit('historyUndo', ...nodes)).toBe(text);
+  selection?.collapse(body(), 0);
+  expect(await edit('deleteContentBackward', 'OneTwo')).toContain('Old offer');
 });
 
 it('shows the source, and what was changed there', async () => {

@@ -174,7 +174,9 @@ export class RichText implements FormValueControl<string> {
       if (key === 'Tab') this.frame().nativeElement.scrollIntoView({ block: 'nearest' });
     });
     // Where it isn't called, deleted texts leave their comments behind.
-    this.page.addEventListener('beforeinput', (event) => noteDeletion(this.page, event));
+    this.page.addEventListener('beforeinput', ({ inputType }) =>
+      noteDeletion(this.page, inputType),
+    );
     // Where it isn't called, the toolbar's own paste does the same.
     this.page.addEventListener('paste', (event) => {
       if (!this.plainPaste()) return;
@@ -217,6 +219,7 @@ export class RichText implements FormValueControl<string> {
   private run(command: string, value?: string): void {
     const editor: Editor = this.page;
     this.focus();
+    noteDeletion(this.page, command); // no event tells of it
     // A list made inside a <p> falls apart when it is read again.
     if (/List$/.test(command)) editor.execCommand('formatBlock', false, 'div');
     editor.execCommand(command, false, value);

@@ -1,5 +1,8 @@
+import { Router } from '@angular/router';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { splashesOf } from '#demo-server/subjects/content/splash';
 import { widgetsModuleKeys } from '#protocol/home/paths';
+import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import {
@@ -81,4 +84,47 @@ it('changes a page without losing its picture', async () => {
     splashExpiry: '2099/12/31',
     status: 1,
   });
+});
+
+/**
+ * Begins to save a page with a film, which is on its way for a moment. `saving` ends before that:
+ * the client doesn't count uploads as work that it waits for.
+ */
+async function sendFilm() {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('modifydeletesplash');
+  await client.click('New walkways');
+  await client.fill('#name', 'Walkways, filmed');
+  await client.choose('upload', 'Video');
+  await chooseFile(client, new File(['film'], 'walkways.mp4', { type: 'video/mp4' }));
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 400 });
+  const saving = client.click('Save');
+  await expect.poll(() => client.element().querySelector('[data-stops-upload]')).not.toBeNull();
+  const stored = () => {
+    const splash = splashesOf(client.tenant).find(({ splashID }) => splashID === 2);
+    if (!splash) throw new Error('There is no such page');
+    return splash;
+  };
+  return { client, saving, stored };
+}
+
+it('keeps what a colleague has changed while a film was on its way', async () => {
+  const { client, saving, stored } = await sendFilm();
+  const splashes = splashesOf(client.tenant);
+  splashes[splashes.indexOf(stored())] = { ...stored(), frequency: 7 };
+  await saving;
+  await expect.poll(stored).toMatchObject({ splashName: 'Walkways, filmed', frequency: 7 });
+});
+
+it('changes no page that somebody has left while its film was on its way', async () => {
+  const { client, saving, stored } = await sendFilm();
+  void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
+  questions()[0]?.answer(true);
+  await saving;
+  await expect.poll(() => client.text()).toContain('The upload was cancelled.');
+  await client.settle();
+  expect(location.pathname).toContain('coursetopics');
+  expect(stored()).toMatchObject({ splashName: 'New walkways' });
 });
