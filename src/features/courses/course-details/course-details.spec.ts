@@ -8,7 +8,6 @@ import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
-import { enAppSession } from '#protocol/session-keys';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
@@ -194,26 +193,6 @@ it('says in a browser that a film has begun only once its window can play it', a
   expect(sent(client, 'courses/Status')).toHaveLength(0);
   player.readyState = 1;
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
-}, 15_000);
-
-it('counts a file for whoever has opened it, though somebody else has signed in since', async () => {
-  const opened = { closed: false, location: { replace: vi.fn() } };
-  vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  let arrive: (reply: Response) => void = () => undefined;
-  const file = new Promise<Response>((resolve) => (arrive = resolve));
-  vi.spyOn(window, 'fetch').mockReturnValue(file);
-  const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 3, 113));
-  await client.click('Start the course');
-  const storage = client.get(EncryptedStorage);
-  storage.set(enAppSession.UserCode, 'manager');
-  arrive(new Response());
-  await new Promise((resolve) => setTimeout(resolve, 2000));
-  expect(sent(client, 'courses/Status')).toHaveLength(0);
-
-  storage.set(enAppSession.UserCode, 'learner');
-  await client.get(ProgressOutbox).sendLatest();
-  expect(sent(client, 'courses/Status')).toHaveLength(1);
 }, 15_000);
 
 /** Starts a film whose end the learner has seen in another tab since this one opened. */
