@@ -116,15 +116,19 @@ it('keeps what a colleague has changed while a film was on its way', async () =>
   await expect.poll(stored).toMatchObject({ splashName: 'Walkways, filmed', frequency: 7 });
 });
 
-it('changes no page that somebody has left while its film was on its way', async () => {
+it.each([
+  (client: TestClient) => client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics'),
+  (client: TestClient) =>
+    client.element().querySelector<HTMLElement>('.action-bar [type=button]')?.click(),
+])('changes no page that was left while its film was on its way (%#)', async (leave) => {
   const { client, saving, stored } = await sendFilm();
-  void client.get(Router).navigateByUrl('/admin/subpagelist/1/coursetopics');
+  void leave(client);
   const { questions } = client.get(ConfirmDialogService);
   await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
-  questions()[0]?.answer(true);
+  questions()[0]?.answer(true); // the only question
   await saving;
   await expect.poll(() => client.text()).toContain('The upload was cancelled.');
   await client.settle();
-  expect(location.pathname).toContain('coursetopics');
+  expect(location.pathname).not.toContain('addmodifysplash');
   expect(stored()).toMatchObject({ splashName: 'New walkways' });
 });

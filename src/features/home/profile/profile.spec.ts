@@ -3,6 +3,7 @@ import { newWorld } from '#demo-server/new-world';
 import type { Account } from '#demo-server/world';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { ModalService } from '#core/modal.service';
 import { OwnLook } from '#data/users/own-look';
@@ -67,6 +68,16 @@ it('says that all is saved once the chosen language is there, and not in both', 
   expect(before).toEqual([null]);
   expect(client.text()).toContain('Ihr Profil ist aktualisiert.');
   expect(client.text()).toContain('Library in de'); // the menu, which the server writes
+});
+
+it('shows the menu in the language of the sign-in page once the server knows that', async () => {
+  const textsIn = (language: string) => ({ LIBRARY: `Library in ${language}` });
+  const client = new TestClient({ user: 'learner', world: { ...newWorld(), textsIn } });
+  client.get(EncryptedStorage).set(enAppSession.defaultLanguage, 'de');
+  await client.open('/b2b/user/profile');
+  expect(client.text()).not.toContain('Library in de');
+  await client.click('Speichern');
+  expect(client.text()).toContain('Library in de');
 });
 
 it('leads administrators to the administration', async () => {

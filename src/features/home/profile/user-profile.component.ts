@@ -215,7 +215,7 @@ export class UserProfileComponent extends BaseComponent {
       this._base._encryptedStorage.set(key, value);
     }
     if (this.edition.isCustomer) this.keepSignInNumber();
-    if (record.Language !== this.record().Language) void this.menus.renewModules();
+    void this.menus.renewModules(); // the server may first hear now what was chosen at the sign-in
     // If its texts can't be loaded, the old language stays until the next start.
     await this.languages
       .changeLanguage(record.Language)
