@@ -48,8 +48,8 @@ export class LaunchReports {
     openedAt: Date,
     opening: Opening,
   ): Promise<boolean> {
+    const { domainID, userCode } = readVisitor(this.appSessionObject); // others may sign in meanwhile
     if (!kind || !(await hasOpened(opening))) return false;
-    const { domainID, userCode } = readVisitor(this.appSessionObject);
     const status: CourseStatusUpdate = {
       DomainID: domainID,
       CourseID: course.id,
