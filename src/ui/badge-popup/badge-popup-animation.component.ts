@@ -1,6 +1,7 @@
 import { Component, inject, signal, ViewEncapsulation } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Helpers } from '#core/helpers';
 import { BadgeAnimationService } from '#data/community/badge-animation.service';
@@ -43,7 +44,7 @@ export class BadgePopupAnimationComponent extends BaseComponent {
 
   async showBadgeAnimation(): Promise<void> {
     try {
-      [this.badgeData] = await firstValueFrom(this.service.getBadges(this.domainID()));
+      [this.badgeData] = (await ask(this.service.getBadges(this.domainID()))) ?? [];
     } catch (error) {
       document.body.classList.remove('remove_scroll');
       this.report(error, 'showBadgeAnimation');

@@ -2,6 +2,7 @@ import { HttpErrorResponse } from '@angular/common/http';
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { DeviceError } from '#core/device/device';
 import { readVisitor } from '#core/visitor';
 import {
@@ -48,9 +49,7 @@ export class ScannedAttendance {
   async record(code: SessionCodeData): Promise<ScanOutcome> {
     const { domainID } = readVisitor(this.session);
     try {
-      const rows = await firstValueFrom(
-        this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID),
-      );
+      const rows = await ask(this.trainings.getTrainningSessionDetails(domainID, code.Batch_ID));
       const now = Date.now();
       const own = (rows ?? []).filter((one) => isSessionOf(code, one));
       const nearest = Math.min(...own.map((one) => timeTo(one, now)));

@@ -2,6 +2,7 @@ import { Component, input, linkedSignal, output } from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { type PuzzlePlan, sizePattern } from './puzzle-plan';
 
 export interface NewPuzzle extends PuzzlePlan {
@@ -86,7 +87,7 @@ export class PuzzleForm {
         pattern(size, sizePattern, { message: 'WORDS_SIZE_WRONG' });
       }
       pattern(field.category, /^[a-z]*$/i, { message: 'WORDS_CATEGORY_WRONG' });
-      required(field.wordsText, { message: 'WORDS_MISSING' });
+      needed(field.wordsText, 'WORDS_MISSING');
       pattern(field.wordsText, /^[a-z\n]*$/i, { message: 'WORDS_WRONG' });
     },
     { submission: { action: () => this.make() } },

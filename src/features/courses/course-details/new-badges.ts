@@ -1,5 +1,5 @@
 import { DestroyRef, inject, type Signal } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import type { PageVisit } from '#core/open-page';
 import { BadgeAnimationService } from '#data/community/badge-animation.service';
 import type { BadgePopupAnimationComponent } from '#ui/badge-popup/badge-popup-animation.component';
@@ -17,7 +17,7 @@ export class NewBadges {
   async congratulate(): Promise<void> {
     try {
       const { domainID } = this.page.visitor;
-      const [badge] = await firstValueFrom(this.service.getBadges(domainID));
+      const [badge] = (await ask(this.service.getBadges(domainID))) ?? [];
       const popup = this.popup();
       if (!badge || !popup || this.end.destroyed) return; // it shows at the next opportunity
       document.body.classList.add('remove_scroll');

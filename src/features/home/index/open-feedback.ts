@@ -1,6 +1,6 @@
 import { inject } from '@angular/core';
-import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { CommonService } from '#core/common.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
@@ -18,12 +18,10 @@ export function injectOpenFeedback(): () => Promise<boolean> {
   return async () => {
     let operation = 'getRemainingRatings';
     try {
-      const ratings = await firstValueFrom(
-        service.getRemainingRatings(domainID, 'ALL', 'REMAINING'),
-      );
+      const ratings = (await ask(service.getRemainingRatings(domainID, 'ALL', 'REMAINING'))) ?? [];
       commonService.setRatingData(ratings);
       operation = 'pendingFeedback';
-      const feedback = await firstValueFrom(service.getFeedbackData(domainID, 'ALL', 'REMAINING'));
+      const feedback = (await ask(service.getFeedbackData(domainID, 'ALL', 'REMAINING'))) ?? [];
       commonService.setFeedbackData(feedback);
       return ratings.length + feedback.length > 0;
     } catch (error) {

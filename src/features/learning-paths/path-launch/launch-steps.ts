@@ -26,9 +26,9 @@ import type { PathTree } from './path-tree';
                 type="button"
                 class="ant-btn"
                 [attr.aria-expanded]="Boolean(step.inner)"
-                [attr.aria-label]="
-                  ((step.inner ? 'HIDE_STEPS' : 'SHOW_STEPS') | translate) + ': ' + step.ModuleName
-                "
+                attr.aria-label="{{ (step.inner ? 'HIDE_STEPS' : 'SHOW_STEPS') | translate }}: {{
+                  step.ModuleName
+                }}"
                 [class.ant-btn-primary]="step.key === next()"
                 (click)="tree().toggle(step)"
               >

@@ -103,7 +103,8 @@ export class QuestionSection {
         const isHalf = this.isSliding() && !value().trim() !== !valueOf(field.start).trim();
         return isHalf ? { kind: 'half', message: 'BOTH_ENDS_OR_NONE' } : undefined;
       });
-      const isUnanswerable = (rows: QuestionDraft['options']) => !rows.some(({ text }) => text);
+      const isUnanswerable = (rows: QuestionDraft['options']) =>
+        !rows.some(({ text }) => text.trim());
       validate(field.options, ({ value }) =>
         this.kind() !== 'options' && !this.isSliding() && isUnanswerable(value())
           ? missing()

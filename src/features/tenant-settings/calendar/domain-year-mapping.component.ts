@@ -82,7 +82,7 @@ export class DomainYearMappingComponent extends BaseComponent {
   ];
   protected readonly actions: ListActions<NamedYear> = {
     name: 'deleteDomainYearMapping',
-    nameOf: ({ DomainName, Year }) => `${DomainName}, ${Year}`,
+    nameOf: ({ DomainName, Year }) => [DomainName, Year].filter(Boolean).join(', '),
     offered: [{ flag: 'DELETE', icon: 'delete', right: 'delete', question: 'DELETE_YEAR' }],
     send: ([row]) => {
       const { Ref_Domain_ID = 0, YearCode = '' } = row ?? {};
