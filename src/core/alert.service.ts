@@ -39,8 +39,8 @@ export class AlertService {
   }
 
   /**
-   * Shows an error that `retry` of the same `attempt` takes away. With `again` it offers another
-   * try.
+   * Shows an error about an attempt; `retry` of the same attempt removes it. `again` adds a button
+   * for another try.
    */
   failOf(
     attempt: object | string,
@@ -53,7 +53,7 @@ export class AlertService {
     this.tellsOf(attempt);
   }
 
-  /** Has `retry` of this attempt take the message on view away. */
+  /** Notes that the message on view is about this attempt, so that `retry` removes it. */
   tellsOf(attempt: object | string): void {
     this.failed = { attempt, told: this.message() };
   }

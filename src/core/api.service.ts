@@ -48,7 +48,10 @@ export class ApiService {
   requestTimeStamp = '';
   /** Asks the service for the tenant's key anew. `MultiTenancy`, which knows how, sets it. */
   renewKey = (): Promise<void> => Promise.resolve();
-  /** Called when the service lets the user in no longer. `MailedLink`, which waits then, sets it. */
+  /**
+   * Called when a request is answered with 401, or the user's account or device is no longer valid.
+   * `MailedLink` sets it, to keep its page for the next sign-in.
+   */
   refused = (): void => undefined;
 
   constructor() {

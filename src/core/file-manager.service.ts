@@ -123,7 +123,10 @@ export class FileManagerService {
     return this.save(address, this.externalFolderDirectory + path, progress);
   }
 
-  /** Downloads a file into a folder that stands for the app's own, where no phone lets it write. */
+  /**
+   * Downloads a file into "app/" in the data folder, since no phone lets an app write to its
+   * program folder.
+   */
   downloadInApp(address: string, path: string, progress?: Progress): Promise<string> {
     return this.save(address, `${this.folderDirectory}app/${path}`, progress);
   }

@@ -24,8 +24,8 @@ export class MailedLink {
   private readonly awaited = new Set<string>();
 
   /**
-   * Stores the page for the next sign-in, if that comes within an hour; in this tab it goes first.
-   * That of a known user waits for him alone, and only here.
+   * Stores the page of a mailed link for a sign-in within the hour. In this tab it wins over links
+   * from other tabs. With `user` it opens for him alone, and only in this tab.
    */
   keep(id: string, target: readonly string[], user = ''): void {
     const link = { deeplinkReturnURL: JSON.stringify(target), deeplinkID: `${Date.now()}/${id}` };

@@ -29,11 +29,13 @@ export class NavigationService {
   route: ActivatedRoute | null = null;
   currentUrl = '';
   private urlBefore = '';
-  /** What `onceLeft` has to do before the page that is being opened begins. */
+  /**
+   * What `onceLeft` was given for the navigation under way: it runs before the next page begins.
+   */
   private notes: readonly (() => void)[] = [];
-  /** The same for the navigation that begins next. They go with it if it is given up. */
+  /** What `onceLeft` was given for the next navigation; dropped if that is given up. */
   private nextNotes: readonly (() => void)[] = [];
-  /** The same for pages that failed to open, by address. */
+  /** What `onceLeft` was given for pages that failed to open, by address, for another try. */
   private readonly missedNotes = new Map<string, readonly (() => void)[]>();
 
   constructor() {

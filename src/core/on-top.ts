@@ -22,7 +22,10 @@ export function followTop(): Signal<boolean> {
   return toSignal(turns, { initialValue: isOnTop() });
 }
 
-/** Tells whether such a page stays alive when the next one opens, so that its forms keep their input. */
+/**
+ * Tells whether a `nestedPage` stays alive behind the next page, so that its forms keep their
+ * input.
+ */
 export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   const { snapshot } = inject(ActivatedRoute);
   return (next) => {
@@ -32,7 +35,10 @@ export function injectStays(): (next?: RouterStateSnapshot) => boolean {
   };
 }
 
-/** Acts whenever such a page shows again, which doesn't open it anew. It may have to restore its trail. */
+/**
+ * Acts whenever a `nestedPage` shows again. It isn't opened anew then, and may have to restore its
+ * trail.
+ */
 export function onReturn(isOnTop: Signal<boolean>, act: () => void): void {
   let wasCovered = false;
   effect(() => {

@@ -91,8 +91,9 @@ export interface PageVisit {
 }
 
 /**
- * Additions that got no answer, each with what its form held: the server may have stored them. A
- * dialog that opens anew for the same thing still knows.
+ * New entries that were sent and got no answer, with their form's values. The server may have
+ * stored them, so the user is asked before he sends them again. Known by `adding`, so also after
+ * the dialog was closed.
  */
 const unsure = new WeakMap<object, string>();
 

@@ -2,7 +2,10 @@ import { inject, Service } from '@angular/core';
 import { type EntryWord, holdsAdminPage, isEntryPath, pathSide } from '#protocol/page-address';
 import { Device } from './device/device';
 
-/** The path of the page; it decides which side one is on, never the host or the query. */
+/**
+ * The page's path, which tells the administration from the learner's side. Host and query don't
+ * count.
+ */
 export function pageAddress(): string {
   return location.pathname;
 }

@@ -11,7 +11,10 @@ import { EncryptedStorage } from './encrypted-storage';
 import { GlobalErrorHandler } from './global-error-handler';
 import { untrusted } from './multi-tenancy';
 
-/** What a phone does besides when it finds its tenant. */
+/**
+ * What only phones do when they find their tenant: check its certificate, and allow the sign-in by
+ * fingerprint.
+ */
 @Service()
 export class PhoneTenant {
   private readonly apiService = inject(ApiService);

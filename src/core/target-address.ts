@@ -4,7 +4,7 @@ import { pathSide } from '#protocol/page-address';
 /** A word, a number or an id of an address; an object holds matrix parameters. */
 export type Segment = string | number | Params;
 
-/** What decides where a page's words lead. */
+/** Where the user is now: it completes the short address that a page navigates to. */
 export interface Standpoint {
   /** The tenant's business model. */
   readonly model: string;
@@ -19,7 +19,7 @@ const ownWay =
   /^b2[bc]|quenby|login|logout|sso|rootederror|redirect|www|jwtauthenticate|deeplinkurl|setnewpassword|learningpathsummaryreport/;
 const ownPaths = ['changepassword', 'managepassword', 'passwordmanagement', 'forgotpassword'];
 
-/** The whole address for the words that a page hands over. */
+/** Completes a page's short address with the business model or the menu entry. */
 export function targetAddress(segments: readonly Segment[], from: Standpoint): Segment[] {
   const [first = '', ...others] = segments;
   // Only the first segment may hold several words.

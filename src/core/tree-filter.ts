@@ -9,9 +9,9 @@ export interface FilterNode<Entry> {
 interface Visited<Entry> {
   readonly node: FilterNode<Entry>;
   readonly isFound: boolean;
-  /** What of the level above the node belongs to. */
+  /** The list that takes this node if it is kept: its parent's kept children. */
   readonly siblings: FilterNode<Entry>[];
-  /** What is left below it. */
+  /** The node's children that are kept. */
   readonly kept: FilterNode<Entry>[];
 }
 
@@ -38,7 +38,10 @@ export class TreeFilter {
     return flatData;
   }
 
-  /** What no root leads to is left out, so an entry below itself does no harm. */
+  /**
+   * Builds the tree. Entries that no root leads to are left out, also those that are their own
+   * parent.
+   */
   treeify<Entry extends object>(
     entries: readonly Entry[],
     idField: keyof Entry,

@@ -19,8 +19,8 @@ export class WindowLeave {
   }
 
   /**
-   * Answers when something that didn't arrive counts as a failure: at once, or if the user is
-   * leaving, only if the page stays after all, as after a download.
+   * Emits when a broken request counts as a failure: at once, or ten seconds later if the user was
+   * leaving and the page is still there, as after a download.
    */
   whenStaying(): Observable<unknown> {
     return Date.now() < this.leftAt + leavingTime ? timer(leavingTime) : of(true);

@@ -1,9 +1,9 @@
 import { afterNextRender, DestroyRef, inject, Injector } from '@angular/core';
 
 /**
- * Leads to what somebody has asked for where that stands further down, once it is drawn. View and
- * focus go together: the next key works on what he sees, and a screen reader reads that. Whoever
- * fills in more while he waits stays there.
+ * Scrolls to what the user has asked for further down, such as results, and puts the focus there
+ * once it is drawn; not if he has typed on meanwhile. The next key then works on what he sees, and
+ * a screen reader reads that.
  */
 export function injectWayTo(): (find: () => Element | null | undefined) => void {
   const injector = inject(Injector);

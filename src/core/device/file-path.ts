@@ -12,7 +12,7 @@ export function folderPath(path: string): string[] {
   return names;
 }
 
-/** The same for all that can be written and removed, which a root itself can't. */
+/** Like `folderPath`, but refuses a root, which can be neither written nor removed. */
 export function filePath(path: string): string[] {
   const names = folderPath(path);
   if (names.length < 2) throw new DeviceError('refused', `A root stays as it is: "${path}"`);

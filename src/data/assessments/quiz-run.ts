@@ -67,7 +67,9 @@ export class QuizRun {
   private launch: QuizLaunch = { assessmentID: '', domainID: '', type: '' };
   private place: AttemptPlace = this.kept.placeOf('');
   private ticker?: ReturnType<typeof setInterval>;
-  /** What the page's own clock showed, and how long the attempt had run by then. */
+  /**
+   * When this page took up the attempt, by its own clock, and how many seconds had passed before.
+   */
   private opened = { at: 0, seconds: 0 };
   private isGone = false;
 

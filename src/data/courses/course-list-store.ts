@@ -34,7 +34,10 @@ export class CourseListStore {
   private readonly fresh = new Set<string>();
   /** Counts the requests for single courses. */
   private turn = 0;
-  /** Which of them the shown answer belongs to, by the course's id. */
+  /**
+   * For each course, the number of the request whose answer shows: answers to older ones don't
+   * replace it.
+   */
   private readonly answered = new Map<number, number>();
 
   constructor() {

@@ -40,7 +40,7 @@ export async function mayBeBehind(
   return isPast(waiting, 10 * minute) || !(await isLearning());
 }
 
-/** A record's values as the server tells them when a course opens. */
+/** Puts a record's values into the form of the server's answer, so that the two can be compared. */
 export function answerOf({ obj = {} }: Partial<ScormUserKeyValues>): ScormInitializeReply {
   return {
     lesson_location: obj['cmi.core.lesson_location'],

@@ -86,7 +86,10 @@ function isOurs({ API_BaseURL, coursetype, url }: LaunchData): boolean {
   return framed[coursetype]?.includes(new URL(url).origin) ?? true;
 }
 
-/** A part of the address that the writer lacked stands there as "null". */
+/**
+ * Whether a window can play the address. "null" stands in it for a part that was missing when it
+ * was written.
+ */
 function isPlayable(address: string): boolean {
   return !address.includes('null') && /^https?:\/\//i.test(address);
 }

@@ -19,7 +19,7 @@ export const series = 11;
 export interface Turn {
   /** Whether the course's window is closing, so that the post has to leave at once. */
   readonly isLast?: boolean;
-  /** Whether that is this very window, which then can't wait for its earlier posts. */
+  /** Whether the closing window is this one: then the post can't wait for earlier ones. */
   readonly closesHere?: boolean;
   /** Asks the server what it holds, if the learner may have continued on another device since. */
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;

@@ -33,8 +33,8 @@ export interface ScormHost {
 const second = 1000;
 
 /**
- * The standard's words where nothing is held: packages compare them, and add up the time. What is
- * stored and posted stays empty.
+ * What a course reads where no value is held yet, in the standard's words: packages compare these,
+ * and add up the time. What is stored and posted stays empty.
  */
 const usual: Readonly<Record<string, string>> = {
   'cmi.core.credit': 'credit',
@@ -53,7 +53,7 @@ function isTurning(page: Window): boolean {
       const { event } = frame as { readonly event?: Event };
       return ['beforeunload', 'pagehide', 'unload'].includes(event?.type ?? '') || isTurning(frame);
     } catch {
-      return false; // another site's
+      return false; // a frame of another site, which can't be read
     }
   });
 }

@@ -75,9 +75,10 @@ export function takeUp(
 ): ScormAttempt {
   // A package that begins anew empties its place and data; no status or score means none yet.
   const emptied = ['cmi.core.lesson_location', 'cmi.suspend_data'];
+  // The session time isn't taken over: it belongs to the earlier window.
   const values = Object.entries(left.obj).filter(
     ([element, value]) =>
-      (value !== '' || emptied.includes(element)) && element !== 'cmi.core.session_time', // the other's
+      (value !== '' || emptied.includes(element)) && element !== 'cmi.core.session_time',
   );
   const next = values.reduce(
     (one, [element, value]) => storeValue(one, element, value).attempt,

@@ -10,7 +10,7 @@ export function readableName(name: string): string {
     .replace(/^[a-z]/, (letter) => letter.toUpperCase());
 }
 
-/** What the server tells beside the columns that a page knows, but for what only computers read. */
+/** Columns for fields that the page doesn't name itself, except those that only computers read. */
 export function otherColumns<Row extends object>(
   rows: readonly Row[],
   ...known: readonly (keyof Row & string)[]

@@ -163,7 +163,7 @@ const together = [
   ['startDay', 'startTime', 'endDay', 'endTime'],
 ] as const;
 
-/** Questions that were chosen one by one, when colleagues may have chosen others since. */
+/** Joins the questions chosen here with those that colleagues have chosen since. */
 export const questionsOverLatest = (
   entered: QuestionSet,
   opened: QuestionSet,

@@ -74,7 +74,7 @@ import type { EndDate } from './end-date';
     }
   `,
   imports: [DayField, NumbersDirective, TranslatePipe],
-  host: { '[attr.id]': 'null' }, // it stands at the control
+  host: { '[attr.id]': 'null' }, // only the day inside has an id, made from this one
 })
 export class EndDateField {
   readonly id = input.required<string>();

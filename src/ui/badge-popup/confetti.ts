@@ -129,7 +129,7 @@ export function draw(confetti: Confetti, context: CanvasRenderingContext2D): voi
   }
 }
 
-/** Goes on to what follows, once a phase is over; after the last piece has landed all begins anew. */
+/** Starts the next phase of the animation when one is over, and the first again after the last. */
 export function turn(confetti: Confetti, random = Math.random): void {
   const { loaded, particles, phase, shrunk } = confetti;
   if (phase === 'loader' && loaded === loaderFrames) confetti.phase = 'disc';

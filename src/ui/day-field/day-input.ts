@@ -59,7 +59,7 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
   styleUrl: './day-input.css',
   imports: [NzIconModule],
   encapsulation: ViewEncapsulation.None,
-  host: { '[attr.id]': 'null' }, // it stands at the field
+  host: { '[attr.id]': 'null' }, // the control inside has the id, for its label
 })
 export class DayInput {
   private readonly order = dayOrder();

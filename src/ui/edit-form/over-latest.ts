@@ -42,7 +42,10 @@ export function overLatest<Values extends object>(
   return Object.fromEntries(members) as Values;
 }
 
-/** All rows: those that only the `others` have stand behind the ones that they follow there. */
+/**
+ * Merges two lists. A row that only `others` has keeps its place behind the row that it follows
+ * there.
+ */
 function joined<Row>(rows: readonly Row[], others: readonly Row[]): Row[] {
   const known = new Set(rows);
   const followers = new Map<Row | undefined, Row[]>();
@@ -92,8 +95,8 @@ export function rowsOverLatest<Row extends object>(
 }
 
 /**
- * The same for choices in a list of drop-downs, which are there or not. Those still to be made are
- * `none`; one of these stands alone where nothing is chosen.
+ * Joins the choices of a list of drop-downs with what colleagues have chosen since. `none` is a
+ * drop-down without a choice; one stays if nothing is chosen.
  */
 export function choicesOverLatest<Choice>(
   entered: readonly Choice[],
@@ -109,8 +112,8 @@ export function choicesOverLatest<Choice>(
 }
 
 /**
- * Rows with what `take` gives them of those that they are the same as, such as new rows with their
- * ids when a save has stored them, but its answer got lost. Each of the `others` is taken once.
+ * Recognises rows among the `others`; `take` gives them what they lack, such as the id of a new row
+ * whose save got no answer. Each of the `others` is used once.
  */
 export function knownAgain<Row>(
   rows: readonly Row[],
@@ -126,7 +129,10 @@ export function knownAgain<Row>(
   });
 }
 
-/** The same for a list with a text or picture for each language. */
+/**
+ * Joins texts or pictures listed by language: those changed here stay, all others are as colleagues
+ * have left them.
+ */
 export function textsOverLatest<Text>(
   entered: readonly Text[],
   opened: readonly Text[],

@@ -45,7 +45,7 @@ interface FileState {
   styleUrl: './file-field.css',
   imports: [FileDropDirective, NzIconModule, PercentPipe, Tally, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
-  host: { '[attr.id]': 'null' }, // it stands at the button
+  host: { '[attr.id]': 'null' }, // the control inside has the id, for its label
 })
 export class FileField implements FormValueControl<File | string> {
   private readonly appSessionObject = inject(AppSessionObject);

@@ -15,8 +15,8 @@ export function hasEnded(isUnderWay: Signal<boolean>, injector: Injector): Promi
 }
 
 /**
- * Loads the rows anew before one of them is saved, and gives that as it is now; undefined if it is
- * gone. Whoever leaves meanwhile has his changes saved over the row as it was.
+ * Loads the rows anew before a save, and returns the edited one as the server has it now; undefined
+ * if it was deleted. If the page is left meanwhile, it is the row as it was.
  */
 export async function rowToSave<Row extends object>(
   row: Row,

@@ -13,7 +13,7 @@ export interface ManagerFeedback {
   readonly period: string;
 }
 
-/** What managers are asked when colleagues may have changed that since. */
+/** Joins what managers are asked, as changed here, with what colleagues have changed since. */
 export const managersOverLatest = (
   entered: readonly ManagerFeedback[],
   opened: readonly ManagerFeedback[],

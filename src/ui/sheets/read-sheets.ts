@@ -28,7 +28,10 @@ function spellOut(sheet: WorkSheet): void {
       if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
 }
 
-/** Of a text file in UTF-8: many systems call theirs ".xls", and no mark in it tells how to read it. */
+/**
+ * The text of a UTF-8 file; undefined for a workbook. Many systems call text files ".xls", and no
+ * mark in them tells how to read them.
+ */
 function utf8Text(bytes: ArrayBuffer): string | undefined {
   if (new Uint8Array(bytes).includes(0)) return undefined; // a workbook, or UTF-16
   try {

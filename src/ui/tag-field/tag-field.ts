@@ -45,7 +45,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
   styleUrl: './tag-field.css',
   imports: [NzIconModule, TranslatePipe],
   encapsulation: ViewEncapsulation.None,
-  host: { '[attr.id]': 'null' }, // it stands at the field
+  host: { '[attr.id]': 'null' }, // the control inside has the id, for its label
 })
 export class TagField {
   readonly id = input.required<string>();

@@ -146,7 +146,7 @@ export class CourseLauncher {
           announce();
           tellRest();
         },
-        () => undefined, // `ended` tells of it
+        () => undefined, // whoever waits for `ended` hears of the failure
       );
     }
     return this.follow(

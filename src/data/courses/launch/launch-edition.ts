@@ -17,7 +17,7 @@ export interface LaunchDifferences {
    * what lies on the phone only where that has no run-time of its own.
    */
   readonly tellsPathFirst: boolean;
-  /** What paths that don't hear of a downloaded course are logged under. */
+  /** The operation that the log names when a path can't be told of a downloaded course. */
   readonly offlineTeller: 'getLearningPathDetails' | 'launchCourse';
 }
 

@@ -97,13 +97,13 @@ export class LaunchReports {
 async function hasOpened({ file, played, ready, shown }: Opening): Promise<boolean> {
   const opened = played.then(
     () => true,
-    () => false, // `ended` tells of it
+    () => false, // whoever waits for `ended` hears of the failure
   );
   await Promise.resolve(ready).catch(() => undefined);
   if (shown && !(await Promise.race([shown.then(() => true), opened.then(() => false)]))) {
     return false;
   }
-  // While it stands open, the learner may load anew what failed.
+  // The file may be missing only for now: while its window is open, the learner can reload it.
   for (let pause = 5000; file && !(await isThere(file)); pause *= 2) {
     const hasEnded = opened.then(() => true);
     if (await Promise.race([hasEnded, after(pause, false)])) return false;

@@ -84,7 +84,7 @@ export class DeviceRuns {
     return this.play(run, valuesOf(run, visitor.fullName), wish.finished);
   }
 
-  /** The attempt with progress that a course window has left since the server told of it. */
+  /** The phone's attempt, with what a course window has stored and the server doesn't have yet. */
   private async ahead(row: ScormTableRow): Promise<ScormTableRow> {
     const { obj } = (await this.outbox.left(row.courseID)) ?? {};
     if (!obj) return row;

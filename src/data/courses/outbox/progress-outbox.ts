@@ -198,7 +198,10 @@ export class ProgressOutbox {
     void this.sendLatest();
   }
 
-  /** When a step's end has moved no path: they needn't count anew, unless it goes on elsewhere. */
+  /**
+   * Called when a step has ended without being completed: its paths needn't be counted anew, unless
+   * it still runs elsewhere.
+   */
   async forgetPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const waiting = readEntry(nameOf(newsOf(end, visitor)));
     if (waiting?.text && !(await this.goesOn(end))) accept(waiting);
