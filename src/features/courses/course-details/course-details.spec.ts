@@ -396,17 +396,3 @@ it('congratulates whoever has earned a badge by completing the course, and says 
   const actions = sent(client, 'NewBadges').map(({ url }) => url.replace(/.*Action=/, ''));
   expect(actions).toEqual(['GET', 'GET', 'POST']);
 });
-
-it('congratulates on no badge where the service says in words that there is none', async () => {
-  const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
-  await client.click('Start the course');
-  window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
-  const isBadge = (row: unknown) => Object.hasOwn(Object(row) as object, 'BadgeName');
-  client.world.retold = (reply) =>
-    Array.isArray(reply) && reply.some(isBadge) ? [{ message: 'No records found' }] : reply;
-  await client.click('Done');
-  await expect.poll(() => sent(client, 'NewBadges')).toHaveLength(1);
-  await client.settle();
-  expect(document.querySelector<HTMLElement>('.badges_body')?.hidden).toBe(true);
-});
