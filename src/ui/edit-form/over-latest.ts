@@ -61,9 +61,10 @@ function joined<Row>(rows: readonly Row[], others: readonly Row[]): Row[] {
 }
 
 /**
- * The same for rows, which `idOf` tells apart: what was added or taken out, here or by
- * colleagues, is so in the end. A row that was changed here stays though it was deleted meanwhile.
- * Colleagues' order counts, unless rows were moved here.
+ * What a save sends of rows that colleagues may have changed since their form was opened; `idOf`
+ * tells them apart. What was added or taken out, here or by colleagues, is so in the end. A row that
+ * was changed here stays though it was deleted meanwhile. Colleagues' order counts, unless rows were
+ * moved here.
  */
 export function rowsOverLatest<Row extends object>(
   entered: readonly Row[],
