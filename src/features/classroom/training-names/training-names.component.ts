@@ -66,7 +66,7 @@ export class TrainingNamesComponent extends BaseComponent {
     reload: () => {
       this.categories.reload();
       this.topics.reload();
-      return this.trainings.reload();
+      this.trainings.reload();
     },
     renew: () => this.trainings.reload(), // an open form still needs the other lists
   };
