@@ -18,7 +18,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { lastingRows } from '../admin-grid/grid-rows';
 import { overLatest } from '../edit-form/over-latest';
 import { FileField } from '../file-field/file-field';
@@ -125,7 +125,7 @@ export class TopicMaintenance {
 
   constructor() {
     // The form begins with what the tree has, and others may have changed that.
-    whenBack(() => this.opened() || this.topics().reload());
+    whenBack(() => this.opened() || renewShown(this.topics()));
   }
 
   protected async open(old?: Topic): Promise<void> {
