@@ -97,6 +97,7 @@ const slept: Story = {
   only: null,
   steps: [
     step('turns a page'),
+    step('ten minutes pass'),
     step('completes', places[0], 1),
     step('ten minutes pass'),
     step('ten minutes pass'),
