@@ -18,6 +18,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
+import { repeatable } from '#core/refusal';
 import { whenBack } from '#core/when-back';
 import { lastingRows } from '../admin-grid/grid-rows';
 import { overLatest } from '../edit-form/over-latest';
@@ -193,22 +194,25 @@ export class TopicMaintenance {
     const { picture, ...texts } = this.form().value();
     const opened = this.opened();
     const before = opened?.topic;
-    const place = this.chosen()?.id;
+    /** The topic itself, or the one above a new one. */
+    const known = before ?? this.chosen();
     const save = async () => {
-      const topic = before && (await rowToSave(before, this.topics(), 'id', this.injector));
-      if (before && !topic) {
-        this.alertService.error('ROW_GONE');
-        return;
-      }
       const isNew = rule && picture instanceof File;
       const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
       if (stored?.refusal !== undefined) {
         this.alertService.error(stored.refusal);
         return;
       }
-      const parent = topic ? topic.parent : place;
+      const latest =
+        known && (await repeatable(rowToSave(known, this.topics(), 'id', this.injector)));
+      if (known && !latest) {
+        this.alertService.error(before ? 'ROW_GONE' : 'PLACE_GONE');
+        return;
+      }
+      const topic = before && latest;
+      const parent = before ? latest?.parent : latest?.id;
       const change = {
-        ...(before && topic ? overLatest<typeof texts>(texts, before, topic) : texts),
+        ...(topic ? overLatest<typeof texts>(texts, before, topic) : texts),
         ...(topic && { topic }),
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),

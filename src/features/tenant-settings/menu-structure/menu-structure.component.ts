@@ -88,10 +88,15 @@ export class MenuStructureComponent extends BaseComponent {
     void this.menuLists.reloadEntries();
   };
 
-  /** What is saved of an entry, as colleagues have left it; undefined if it is gone. */
-  protected readonly latest = async ({ MenuStructureID }: MenuStructureOperation) => {
-    const entry = await this.loadEntry(MenuStructureID);
-    return entry && this.recordOf(entry);
+  /**
+   * What is saved of an entry, as colleagues have left it; undefined if it is gone, or the folder
+   * for a new one.
+   */
+  protected readonly latest = async (entry: MenuStructureOperation) => {
+    const { MenuStructureID, ParentID } = entry;
+    if (!MenuStructureID && !ParentID) return entry;
+    const stored = await this.loadEntry(MenuStructureID || ParentID);
+    return stored && (MenuStructureID ? this.recordOf(stored) : entry);
   };
 
   constructor() {
