@@ -1,4 +1,5 @@
 import { firstValueFrom, type Observable } from 'rxjs';
+import { cutQueries } from '#protocol/page-address';
 import { lastingReason, NotThere } from './refusal';
 
 /** True while `askFor` runs: requests that begin now want data, and don't change anything. */
@@ -26,6 +27,7 @@ export const isAskedFor = (): boolean => isAsking;
  */
 export function ask<Reply>(request: Observable<Reply>): Promise<Reply | null> {
   return askFor(() => firstValueFrom(request)).catch((error: unknown) => {
-    throw lastingReason(error) === 'NOT_THERE' ? new NotThere('It was deleted') : error;
+    const { message = '' } = Object(error) as Partial<Error>;
+    throw lastingReason(error) === 'NOT_THERE' ? new NotThere(cutQueries(message)) : error;
   });
 }

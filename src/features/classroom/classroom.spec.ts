@@ -310,6 +310,29 @@ it.each([
   expect(client.text()).toContain('This can’t be found');
 });
 
+it.each([
+  ['Your staff', 'Requests (0)'],
+  ['Your staff', 'Participants'],
+  ['You train', 'Attendance'],
+  ['You train', 'Session code'],
+  ['You train', 'Ask for feedback'],
+])(
+  'takes a cancelled training out of the list once it can’t be found: %s, %s',
+  async (...steps) => {
+    const client = new TestClient({ user: 'manager' });
+    await client.open('/b2b/classroomtraining');
+    const [role, action] = steps;
+    await client.click(role);
+    expect(document.querySelector('app-training-item')).not.toBeNull();
+    for (const batch of batchesOf(client.tenant)) batch.isOff = true;
+    await client.click(action);
+    document.querySelector<HTMLElement>('[role=alertdialog] .ant-btn-primary')?.click();
+    await client.settle();
+    expect(client.text()).toContain('This can’t be found');
+    expect(document.querySelector('app-training-item')).toBeNull();
+  },
+);
+
 it('tells a planner that a colleague has deleted the training which he saves', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('classroomtraining/tmsadminview');

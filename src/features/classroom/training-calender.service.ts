@@ -83,7 +83,8 @@ export class TrainingCalenderService extends BaseService {
     domainID: Id,
     batchID: Id,
   ): Observable<readonly TrainingUserRow[] | null> {
-    return this.api.get(queryText(paths.listUserParticipants, batchQuery(domainID, batchID)));
+    const path = queryText(paths.listUserParticipants, batchQuery(domainID, batchID));
+    return this.api.get<readonly TrainingUserRow[] | null>(path).pipe(tellGone());
   }
 
   getListofUsersForSendNominationManagerView(
@@ -92,7 +93,8 @@ export class TrainingCalenderService extends BaseService {
     NominationType: string,
   ): Observable<readonly TrainingUserRow[] | null> {
     const query = { ...batchQuery(domainID, batchID), NominationType };
-    return this.api.get(queryText(paths.listUserForSendNomination, query));
+    const path = queryText(paths.listUserForSendNomination, query);
+    return this.api.get<readonly TrainingUserRow[] | null>(path).pipe(tellGone());
   }
 
   /**
@@ -114,7 +116,8 @@ export class TrainingCalenderService extends BaseService {
     domainID: Id,
     batchID: Id,
   ): Observable<readonly TrainingSessionRow[] | null> {
-    return this.api.get(queryText(paths.sessionDetails, batchQuery(domainID, batchID)));
+    const path = queryText(paths.sessionDetails, batchQuery(domainID, batchID));
+    return this.api.get<readonly TrainingSessionRow[] | null>(path).pipe(tellGone());
   }
 
   getListofUsersForMarkingAttendance(
@@ -123,7 +126,8 @@ export class TrainingCalenderService extends BaseService {
     Timing_ID: Id,
   ): Observable<readonly AttendanceSessionRow[] | null> {
     const query = { ...batchQuery(domainID, batchID), Timing_ID };
-    return this.api.get(queryText(paths.listUserForAttendanceGet, query));
+    const path = queryText(paths.listUserForAttendanceGet, query);
+    return this.api.get<readonly AttendanceSessionRow[] | null>(path).pipe(tellGone());
   }
 
   postListofUsersForMarkingAttendance(record: TrainingActionRecord): Replies {
@@ -140,8 +144,8 @@ export class TrainingCalenderService extends BaseService {
  * Whoever acts on a training had it on view. If he is refused, it has been cancelled since. Only an
  * administrator may lack the right.
  */
-function tellGone() {
-  return catchError<Reply, Replies>((error: unknown) => {
+function tellGone<Told>() {
+  return catchError<Told, Observable<Told>>((error: unknown) => {
     const reason = lastingReason(error);
     const isGone = reason === 'NOT_THERE' || (reason && pageSide() === 'user');
     return throwError(() => (isGone ? new NotThere('No such training') : error));

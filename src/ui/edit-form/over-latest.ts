@@ -61,9 +61,10 @@ function joined<Row>(rows: readonly Row[], others: readonly Row[]): Row[] {
 }
 
 /**
- * The same for rows, which `idOf` tells apart: what was added or taken out, here or by
- * colleagues, is so in the end. A row that was changed here stays though it was deleted meanwhile.
- * Colleagues' order counts, unless rows were moved here.
+ * What a save sends of rows that colleagues may have changed since their form was opened; `idOf`
+ * tells them apart. What was added or taken out, here or by colleagues, is so in the end. A row that
+ * was changed here stays though it was deleted meanwhile. Colleagues' order counts, unless rows were
+ * moved here.
  */
 export function rowsOverLatest<Row extends object>(
   entered: readonly Row[],
@@ -96,18 +97,31 @@ export function rowsOverLatest<Row extends object>(
 
 /**
  * Joins the choices of a list of drop-downs with what colleagues have chosen since. `none` is a
- * drop-down without a choice; one stays if nothing is chosen.
+ * drop-down without a choice; one stays if nothing is chosen. A choice that was replaced by another
+ * one of its kind counts as changed: if two people do that, one's own stays.
  */
 export function choicesOverLatest<Choice>(
   entered: readonly Choice[],
   opened: readonly Choice[],
   latest: readonly Choice[],
   none: Choice,
+  kindOf: (choice: Choice) => unknown = written,
 ): Choice[] {
   if (isSame(opened, latest)) return [...entered];
   const made = (choices: readonly Choice[]) =>
-    choices.filter((one) => !isSame(one, none)).map((choice) => ({ choice }));
-  const rows = rowsOverLatest(made(entered), made(opened), made(latest), written);
+    choices.filter((one) => !isSame(one, none)).map((choice) => ({ id: written(choice), choice }));
+  const before = made(opened);
+  const withIDs = (choices: readonly Choice[]) => {
+    const rows = made(choices);
+    const [known, kept] = [before, rows].map((all) => new Set(all.map(({ id }) => id)));
+    return knownAgain(
+      rows,
+      before.filter(({ id }) => !kept?.has(id)),
+      (row, old) => !known?.has(row.id) && kindOf(row.choice) === kindOf(old.choice),
+      (row, { id }) => ({ ...row, id }),
+    );
+  };
+  const rows = rowsOverLatest(withIDs(entered), before, withIDs(latest), ({ id }) => id);
   return rows.length ? rows.map(({ choice }) => choice) : [none];
 }
 

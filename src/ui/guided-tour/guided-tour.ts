@@ -2,6 +2,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { NavigationStart, Router } from '@angular/router';
 import { first, firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { Device } from '#core/device/device';
 import { injectSay } from '#core/say';
 import { WalkthroughService } from '#core/walkthrough.service';
@@ -71,9 +72,7 @@ export class GuidedTour {
 
   /** Null while the server has no record of the tour. */
   private async isDone(stage: string): Promise<boolean | null> {
-    const rows = await firstValueFrom(
-      this.walkthrough.walkthroughStatus(this.domainID, this.userID, stage),
-    );
+    const rows = await ask(this.walkthrough.walkthroughStatus(this.domainID, this.userID, stage));
     const own = (rows ?? []).filter(
       (row) => row.Walkthrough_Caption === stage && row.Platform === this.platform,
     );

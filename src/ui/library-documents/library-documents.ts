@@ -9,6 +9,7 @@ import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { openExternal, openWhenReady } from '#core/open-external';
+import { lastingReason } from '#core/refusal';
 import { DocumentCopies } from '#data/courses/document-copies';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
 import {
@@ -74,8 +75,8 @@ export class LibraryDocuments {
   readonly page = input.required<PageVisit>();
   /** Where a view that couldn't be counted is logged. */
   readonly countPlace = input.required<LogPlace>();
-  /** Tells that the server has counted a view, so that its list says something else now. */
-  readonly counted = output();
+  /** Tells that its list says something else now: a view was counted, or a document is gone. */
+  readonly changed = output();
 
   protected readonly shown = signal<Shown | undefined>(undefined);
   /** Whether the copy shows in a window of its own, since the dialog can't show it. */
@@ -136,7 +137,7 @@ export class LibraryDocuments {
       this.errorHandler.logError(error, module, component, operation ?? usual);
       return;
     }
-    this.counted.emit();
+    this.changed.emit();
   }
 
   /** Resolves with the copy's address. */
@@ -169,8 +170,10 @@ export class LibraryDocuments {
     return this.page().run('Preview Url', () =>
       action().catch((error: unknown) => {
         this.errorHandler.logError(error, 'librarytopic', 'Preview Url', 'Preview Url');
-        const hasNetwork = this.device.isOnline();
-        this.alertService.error(hasNetwork ? 'SOMETHING_WENT_WRONG' : 'Please check Internet.');
+        const gone = lastingReason(error);
+        const failure = this.device.isOnline() ? 'SOMETHING_WENT_WRONG' : 'Please check Internet.';
+        this.alertService.error(gone ?? failure);
+        if (gone) this.changed.emit();
         return undefined;
       }),
     );

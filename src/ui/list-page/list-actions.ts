@@ -5,9 +5,9 @@ import type { MessageLine } from '../message-lines/message-lines';
 
 /** What a list offers for its rows: buttons for the ticked ones, or icons on each. */
 export interface ListActions<Row, Flag extends string = string> {
-  /** The operation's name in the logs. */
-  readonly name: Operation;
-  readonly offered: readonly ListAction<Flag>[];
+  readonly offered: readonly RowsAction<Row, Flag>[];
+  /** The operation's name in the logs; the action's flag unless given. */
+  readonly name?: Operation;
   /** Whether rows go in the order of their ticks; else as the list has them. */
   readonly inTickOrder?: boolean;
   /** What a question and screen readers call a row; the text of its first column unless given. */
@@ -16,7 +16,8 @@ export interface ListActions<Row, Flag extends string = string> {
   readonly whenNone?: string;
   /** Why an action can't be done to these rows, as a text for the user; undefined if it can. */
   refusal?(rows: readonly Row[], flag: Flag): string | undefined;
-  send(rows: readonly Row[], flag: Flag, reason: string): ObservableInput<unknown>;
+  /** The request behind all actions without an `act` of their own. */
+  send?(rows: readonly Row[], flag: Flag): ObservableInput<unknown>;
   /** What the server's words mean. After a refusal the rows stay ticked. */
   readonly replies?: Replies;
   /** What the user reads without a reply; a general message unless given. */
@@ -27,8 +28,6 @@ export interface ListActions<Row, Flag extends string = string> {
   readonly takesNone?: boolean;
   /** Whether the ticks stay for the next action. */
   readonly keepsTicks?: boolean;
-  /** Whether an action doesn't change the rows, so that the list needn't be loaded anew. */
-  readonly leavesRows?: boolean;
 }
 
 export interface ListAction<Flag extends string = string> {
@@ -40,13 +39,14 @@ export interface ListAction<Flag extends string = string> {
   readonly icon?: string;
   /** The right that the user needs; "edit" unless given. */
   readonly right?: 'edit' | 'delete';
-  /** Whether it opens the first of the ticked rows, and asks nothing of the server. */
-  readonly opens?: boolean;
   /**
    * Asked before anything happens; it may tell the rows' `names` and their `count`. What deletes
    * always asks.
    */
   readonly question?: string;
-  /** The label of a reason that goes with the request. */
-  readonly reason?: string;
+}
+
+export interface RowsAction<Row, Flag extends string = string> extends ListAction<Flag> {
+  /** What the page does by itself, in place of the question and `send`. */
+  act?(rows: readonly Row[]): unknown;
 }

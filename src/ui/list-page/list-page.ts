@@ -43,7 +43,7 @@ import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
 import { leadsOut, rememberPlace } from '../way-out';
-import type { ListAction, ListActions } from './list-actions';
+import type { ListAction, ListActions, RowsAction } from './list-actions';
 
 /** How many names a question lists before it only counts the others. */
 const mostNames = 10;
@@ -93,9 +93,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly addPage = input<readonly Segment[]>();
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
-  readonly opened = output<Row>();
-  /** The user wants to add an entry, and there is neither a form inside nor another page for it. */
-  readonly added = output();
+  /** A row that the user opens, or nothing for a new entry, if there is no form inside. */
+  readonly opened = output<Row | undefined>();
   /** The user has come back from the form without saving. */
   readonly left = output();
 
@@ -183,8 +182,7 @@ export class ListPage<Row extends object> implements FormHost {
       this.reasons = this.leaving.fromNow();
       this.form.set({ row });
       window.scrollTo({ top: 0 });
-    } else if (row) this.opened.emit(row);
-    else this.added.emit();
+    } else this.opened.emit(row);
   }
 
   leave(): void {
@@ -247,17 +245,14 @@ export class ListPage<Row extends object> implements FormHost {
   }
 
   /** Does an action to rows, after its question if it has one. */
-  protected async ask(action: ListAction, rows: readonly Row[]): Promise<void> {
+  protected async ask(action: RowsAction<Row>, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
     if (!actions) return;
-    if (action.opens && rows.length) {
-      await this.open(this.inOrder(rows)[0]);
-      return;
-    }
     this.lines.set([]);
     const refusal = rows.length ? actions.refusal?.(rows, action.flag) : actions.whenNone;
     const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');
     if (refusal) this.page().tell('', { '*': { type: 'error', text: refusal, keep: true } });
+    else if (action.act) action.act(this.inOrder(rows));
     else if (question) await this.confirm(question, action, rows);
     else this.lines.set((await this.act(action, rows)) ?? []);
   }
@@ -271,9 +266,8 @@ export class ListPage<Row extends object> implements FormHost {
       about: this.say(question, params).includes(params.names) ? '' : params.names,
       button: action.text ?? action.flag,
       isDanger: action.right === 'delete',
-      reason: action.reason,
-      act: async (reason) => {
-        const told = await this.act(action, rows, reason);
+      act: async () => {
+        const told = await this.act(action, rows);
         lines = told ?? [];
         return Boolean(told);
       },
@@ -285,23 +279,20 @@ export class ListPage<Row extends object> implements FormHost {
   private async act(
     { flag }: ListAction,
     found: readonly Row[],
-    reason = '',
   ): Promise<readonly MessageLine[] | undefined> {
     const actions = this.actions();
     if (!actions) return undefined;
     const rows = this.inOrder(found);
     const send = async () => {
-      const sent = firstValueFrom(from(actions.send(rows, flag, reason)));
-      const reply = await sent.finally(() => {
-        if (!actions.leavesRows) this.rows().reload(); // it may be done, though no answer came
-      });
+      const sent = firstValueFrom(from(actions.send?.(rows, flag) ?? []));
+      const reply = await sent.finally(() => this.rows().reload()); // it may be done without an answer
       const { replies } = actions;
       const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
       if (isDone && !actions.keepsTicks) this.untickRows(rows);
       if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
-    return this.page().run(actions.name, send, { failure: actions.failure });
+    return this.page().run(actions.name ?? flag, send, { failure: actions.failure });
   }
 
   private untickRows(rows: readonly Row[]): void {
@@ -320,7 +311,8 @@ export class ListPage<Row extends object> implements FormHost {
     return rows.toSorted((one, other) => placeOf(one) - placeOf(other));
   }
 
-  private names(rows: readonly Row[]): string {
+  /** What a question calls these rows. */
+  names(rows: readonly Row[]): string {
     const column = this.columns().find(hasText);
     const nameOf = (row: Row) =>
       this.actions()?.nameOf?.(row) ?? (column ? cellText(row, column, this.dayOrder) : '');

@@ -18,7 +18,7 @@ export const managersOverLatest = (
   entered: readonly ManagerFeedback[],
   opened: readonly ManagerFeedback[],
   latest: readonly ManagerFeedback[],
-) => choicesOverLatest(entered, opened, latest, { form: 0, period: '' });
+) => choicesOverLatest(entered, opened, latest, { form: 0, period: '' }, ({ form }) => form);
 
 /** What managers are asked after something was learned, and when; the first row stays. */
 @Component({

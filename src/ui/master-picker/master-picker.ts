@@ -10,7 +10,8 @@ import {
   TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, forkJoin, type Observable, shareReplay } from 'rxjs';
+import { forkJoin, type Observable, shareReplay } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { load } from '#core/load';
 import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
 import { changeTicks, type Entry } from '../lists/ticks';
@@ -161,8 +162,8 @@ export class MasterPicker {
     const open = new Set<string>();
     for (const master of this.masters()) {
       if (!left.size) break;
-      const group = hasValues(master) ? master : await firstValueFrom(this.fetch(master));
-      const own = ticksIn(group, left);
+      const group = hasValues(master) ? master : await ask(this.fetch(master));
+      const own = group ? ticksIn(group, left) : [];
       if (own.length) open.add(String(master.KeyID));
       for (const id of own) left.delete(id);
     }

@@ -1,17 +1,6 @@
-/** Comments that somebody has selected along with a text, and deleted with it. */
-const deleted = new WeakSet<Node>();
-
-/** Call it before an edit: what is selected then goes on purpose. What was brought back stays. */
-export function noteDeletion(page: Document, inputType: string): void {
-  if (/undo|redo/i.test(inputType)) return; // "Redo" deletes the same again
-  const selection = page.getSelection();
-  const deletes = !selection?.isCollapsed && /^(delete|insert(?!.*List$))/.test(inputType);
-  const comments = page.createTreeWalker(page.body, NodeFilter.SHOW_COMMENT);
-  while (comments.nextNode()) {
-    const comment = comments.currentNode;
-    if (deletes && selection?.containsNode(comment)) deleted.add(comment);
-    else deleted.delete(comment);
-  }
+/** The words and pictures of a page. Who only joins its paragraphs deletes none of them. */
+export function contentOf({ body, images }: Document): string {
+  return `${images.length} ${body.textContent.replace(/\s+/g, '')}`;
 }
 
 /** Brings back the comments that browsers drop beside an edit: some mail programs rely on them. */
@@ -22,8 +11,7 @@ export function keepComments(changes: readonly MutationRecord[]): void {
     const isThere = nextSibling?.parentNode === target;
     const next = isThere ? nextSibling : (followers.get(nextSibling) ?? null);
     for (const node of removedNodes) {
-      const isComment = node.nodeType === Node.COMMENT_NODE;
-      const isLost = isComment && !node.isConnected && !deleted.has(node);
+      const isLost = node.nodeType === Node.COMMENT_NODE && !node.isConnected;
       if (isLost) target.insertBefore(node, next);
       followers.set(node, isLost ? node : next);
     }

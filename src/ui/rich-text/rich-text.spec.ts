@@ -115,26 +115,24 @@ it('keeps the comments that browsers drop where somebody joins paragraphs', asyn
   await expect.poll(() => answer().value()).toBe(joined);
 });
 
-it('lets comments go that were selected with a text and typed over, until that is undone', async () => {
+it('lets comments go where somebody deletes the text around them, until that is undone', async () => {
   const { answer, body, load } = await openPage();
   const text = '<p>One</p><!--[if mso]>Old offer<![endif]--><p>Two</p>';
   answer().value.set(text);
   await load();
   const nodes = [...body().childNodes];
-  const selection = body().ownerDocument.getSelection();
-  const edit = async (inputType: string, ...now: (Node | string)[]) => {
-    body().dispatchEvent(new InputEvent('beforeinput', { inputType, bubbles: true }));
+  // No event tells of the edit: some browsers call no listeners in a frame without scripts.
+  const edit = async (...now: (Node | string)[]) => {
     body().replaceChildren(...now);
     await new Promise((done) => setTimeout(done));
     return answer().value();
   };
-  selection?.selectAllChildren(body());
-  expect(await edit('insertText', 'New')).toBe('New');
-  expect(await edit('historyUndo', ...nodes)).toBe(text);
-  expect(await edit('historyRedo', 'New')).toBe('New');
-  expect(await edit('historyUndo', ...nodes)).toBe(text);
-  selection?.collapse(body(), 0);
-  expect(await edit('deleteContentBackward', 'OneTwo')).toContain('Old offer');
+  expect(await edit('New')).toBe('New');
+  expect(await edit(...nodes)).toBe(text);
+  expect(await edit('New')).toBe('New');
+  expect(await edit(...nodes)).toBe(text);
+  expect(await edit('OneTwo')).toContain('Old offer');
+  expect(await edit(new Image())).toBe('<img>');
 });
 
 it('shows the source, and what was changed there', async () => {

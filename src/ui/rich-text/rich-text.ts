@@ -20,7 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { keepComments, noteDeletion } from './keep-comments';
+import { contentOf, keepComments } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -91,8 +91,12 @@ export class RichText implements FormValueControl<string> {
   private isDocument = false;
   /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
+  /** Words and pictures before the next edit. */
+  private content = '';
   private readonly watch = new MutationObserver((changes) => {
-    keepComments(changes);
+    const content = contentOf(this.page);
+    if (content === this.content) keepComments(changes); // with words, their comments go as well
+    this.content = content;
     this.read();
   });
 
@@ -167,16 +171,13 @@ export class RichText implements FormValueControl<string> {
     // Not an event listener: some browsers call none in a frame without scripts.
     const all = { attributes: true, characterData: true, childList: true, subtree: true };
     this.watch.observe(this.page, all);
+    this.content = contentOf(this.page);
     // Where these aren't called, the cursor alone shows the focus.
     this.page.addEventListener('focusin', () => this.hasFocus.set(true));
     this.page.addEventListener('focusout', () => this.hasFocus.set(false));
     this.page.addEventListener('keyup', ({ key }) => {
       if (key === 'Tab') this.frame().nativeElement.scrollIntoView({ block: 'nearest' });
     });
-    // Where it isn't called, deleted texts leave their comments behind.
-    this.page.addEventListener('beforeinput', ({ inputType }) =>
-      noteDeletion(this.page, inputType),
-    );
     // Where it isn't called, the toolbar's own paste does the same.
     this.page.addEventListener('paste', (event) => {
       if (!this.plainPaste()) return;
@@ -219,7 +220,6 @@ export class RichText implements FormValueControl<string> {
   private run(command: string, value?: string): void {
     const editor: Editor = this.page;
     this.focus();
-    noteDeletion(this.page, command); // no event tells of it
     // A list made inside a <p> falls apart when it is read again.
     if (/List$/.test(command)) editor.execCommand('formatBlock', false, 'div');
     editor.execCommand(command, false, value);

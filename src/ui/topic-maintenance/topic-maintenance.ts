@@ -18,7 +18,8 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { repeatable } from '#core/refusal';
+import { renewShown, whenBack } from '#core/when-back';
 import { lastingRows } from '../admin-grid/grid-rows';
 import { overLatest } from '../edit-form/over-latest';
 import { FileField } from '../file-field/file-field';
@@ -125,7 +126,7 @@ export class TopicMaintenance {
 
   constructor() {
     // The form begins with what the tree has, and others may have changed that.
-    whenBack(() => this.opened() || this.topics().reload());
+    whenBack(() => this.opened() || renewShown(this.topics()));
   }
 
   protected async open(old?: Topic): Promise<void> {
@@ -193,22 +194,25 @@ export class TopicMaintenance {
     const { picture, ...texts } = this.form().value();
     const opened = this.opened();
     const before = opened?.topic;
-    const place = this.chosen()?.id;
+    /** The topic itself, or the one above a new one. */
+    const known = before ?? this.chosen();
     const save = async () => {
-      const topic = before && (await rowToSave(before, this.topics(), 'id', this.injector));
-      if (before && !topic) {
-        this.alertService.error('ROW_GONE');
-        return;
-      }
       const isNew = rule && picture instanceof File;
       const stored = isNew ? await this.fileStore.store(picture, rule) : undefined;
       if (stored?.refusal !== undefined) {
         this.alertService.error(stored.refusal);
         return;
       }
-      const parent = topic ? topic.parent : place;
+      const latest =
+        known && (await repeatable(rowToSave(known, this.topics(), 'id', this.injector)));
+      if (known && !latest) {
+        this.alertService.error(before ? 'ROW_GONE' : 'PLACE_GONE');
+        return;
+      }
+      const topic = before && latest;
+      const parent = before ? latest?.parent : latest?.id;
       const change = {
-        ...(before && topic ? overLatest<typeof texts>(texts, before, topic) : texts),
+        ...(topic ? overLatest<typeof texts>(texts, before, topic) : texts),
         ...(topic && { topic }),
         ...(parent !== undefined && { parent }),
         ...(stored && { picture: stored.path }),

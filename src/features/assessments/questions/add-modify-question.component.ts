@@ -8,7 +8,7 @@ import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import type { Answer } from '#data/assessments/quiz';
 import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
@@ -98,14 +98,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
     inject(ActivatedRoute).snapshot.params['questionId'] as string | undefined,
   );
 
-  protected readonly categories = load(
-    place('getCategoryList()'),
-    () =>
-      this.service
-        .getSetCategoryList(this.domainID)
-        .pipe(map((rows) => (rows ?? []).map((row) => categoryChoice(row, rows ?? [])))),
-    [],
-  );
+  protected readonly categories = load(place('getCategoryList()'), () => this.loadCategories(), []);
   protected readonly complexities = load(
     place('getComplexityList()'),
     () =>
@@ -212,6 +205,12 @@ export class AddModifyQuestionComponent extends BaseComponent {
     void this._base._navigation.leaveFor(list);
   }
 
+  private loadCategories() {
+    return this.service
+      .getSetCategoryList(this.domainID)
+      .pipe(map((rows) => (rows ?? []).map((row) => categoryChoice(row, rows ?? []))));
+  }
+
   private loadQuestion() {
     return this.service.getQuestionDetails(this.domainID, this.questionID ?? 0).pipe(
       map((rows) => {
@@ -235,10 +234,11 @@ export class AddModifyQuestionComponent extends BaseComponent {
       place('addModifyQuestion'),
       async () => {
         const draft = await this.latestDraft();
-        const category = this.categories
-          .value()
-          .find(({ id }) => String(id) === String(draft.categoryID));
-        const question = sentQuestion(recordOf(draft), this.domainID, category?.names ?? []);
+        // The service knows categories by name, and would make anew what was renamed or deleted.
+        const categories = await repeatable(ask(this.loadCategories()));
+        const category = categories?.find(({ id }) => String(id) === String(draft.categoryID));
+        if (!category) throw new NotThere('No such category');
+        const question = sentQuestion(recordOf(draft), this.domainID, category.names);
         return { said: await this.upload([question]) };
       },
       {

@@ -1,6 +1,7 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { lacking } from '#demo-server/manners';
+import { categoriesOf } from '#demo-server/subjects/assessments/category-store';
 import { questionsOf } from '#demo-server/subjects/assessments/question-store';
 import type { World } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
@@ -134,6 +135,17 @@ it('changes the question of its address, whatever the reply lacks', async () => 
   const { client, stored } = await openStored('load swings', lacking('questionID'));
   await client.click('Save');
   expect(uploads(client)[0]).toMatchObject({ questionID: stored?.questionID });
+});
+
+it('leaves a question in its category, which a colleague has renamed meanwhile', async () => {
+  const { client, saved, stored } = await openStored('load swings');
+  const kept = categoriesOf(client.tenant);
+  kept.all = kept.all.map((one) => ({ ...one, name: `${one.name}, anew` }));
+  const { length } = kept.all;
+  await client.click('Save');
+  expect(client.text()).toContain('The changes are saved.');
+  expect(saved()?.category).toEqual(stored?.category);
+  expect(kept.all).toHaveLength(length);
 });
 
 it('keeps the matches of a type that only sheets make', async () => {

@@ -15,6 +15,7 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
+import { repeatable } from '#core/refusal';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { DefinitionRequest } from '#protocol/audiences/audiences';
 import {
@@ -113,15 +114,15 @@ export class AudienceDefinition {
 
   /** Shows the people who would belong to the audience. */
   protected async getAudienceListView(): Promise<void> {
-    if (!(await this.check())) return;
+    if ((await this.check()) === undefined) return;
     this.alertService.clear();
     const body = { ...this.written('tried'), flag: 'ALL' };
     this.tried.set(this.audienceService.getTargetAudienceList(body));
   }
 
   protected async addAudienceFilter(): Promise<void> {
-    if (!(await this.check())) return;
-    const count = this.lostValues();
+    const count = await this.check();
+    if (count === undefined) return;
     const isMeant =
       count === 0 ||
       (await this.dialogs.confirm('AUDIENCE_LOSES_VALUES', { params: { count }, button: 'SAVE' }));
@@ -130,10 +131,12 @@ export class AudienceDefinition {
     const request = defer(async () => {
       const [entered, opened] = [this.form().value(), this.stored.value()];
       const latest = (isNew ? undefined : await ask(this.loadStored())) ?? opened;
-      const body = this.written('saved', {
+      const sides = {
         included: sideOverLatest(entered.included, opened.included, latest.included),
         excluded: sideOverLatest(entered.excluded, opened.excluded, latest.excluded),
-      });
+      };
+      await this.lostValues(sides); // what colleagues have ticked may be new
+      const body = this.written('saved', sides);
       return firstValueFrom(
         isNew
           ? this.audienceService.addAudienceFlilter(body)
@@ -154,22 +157,35 @@ export class AudienceDefinition {
     inject(DestroyRef).onDestroy(() => this.choices.reload()); // for the next audience
   }
 
-  private async check(): Promise<boolean> {
+  /** Resolves with how many chosen values would be lost; undefined if the form can't be sent. */
+  private async check(): Promise<number | undefined> {
     const definition = this.form;
     const isRight = await submit(definition, { action: () => Promise.resolve() });
-    if (!isRight) showFirstFault(definition);
-    return isRight;
+    if (isRight) {
+      return this.page().run('bindMasterData', () => this.lostValues(definition().value()));
+    }
+    showFirstFault(definition);
+    return undefined;
   }
 
-  /** How many chosen values would be lost, since no user master has them any more. */
-  private lostValues(): number {
-    const offered = new Set(
-      this.masters
-        .value()
-        .flatMap(({ FilterCol }) => FilterCol.map(({ MasterDataID }) => String(MasterDataID))),
-    );
-    const { included, excluded } = this.form().value();
-    return [...included.ticked, ...excluded.ticked].filter((id) => !offered.has(id)).length;
+  /**
+   * How many chosen values a save would lose, since no user master has them. The masters are loaded
+   * anew before one counts, for somebody may just have added it.
+   */
+  private async lostValues({ included, excluded }: typeof nobody): Promise<number> {
+    const ticked = [...included.ticked, ...excluded.ticked];
+    const count = () => {
+      const masters = this.masters.value();
+      const offered = new Set(
+        masters.flatMap((one) => one.FilterCol.map(({ MasterDataID }) => String(MasterDataID))),
+      );
+      return ticked.filter((id) => !offered.has(id)).length;
+    };
+    if (!count()) return 0;
+    const { domainID, id } = this.page().visitor;
+    const request = ask(this.audienceService.getMasterData(domainID, id));
+    this.masters.set((await repeatable(request)) ?? []);
+    return count();
   }
 
   private written(

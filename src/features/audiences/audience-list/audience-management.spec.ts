@@ -1,5 +1,6 @@
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { storedSide } from '#demo-server/subjects/audiences/membership';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { filterKinds } from '#protocol/audiences/definition';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
 import { reportTeamPerformance } from '#protocol/reports/paths';
@@ -132,19 +133,26 @@ it('saves a changed name with the people, and neither if that is refused', async
   expect(sent(paths.filterMasterDataupdate)).toHaveLength(1);
 });
 
-it('keeps whom a colleague has added since an audience was opened', async () => {
+it('keeps whom colleagues have added since the list was opened, by new values too', async () => {
   const { client, save, stored } = await openAudiences();
   const audience = stored('Gate');
-  if (!audience) throw new Error('There is no such audience');
-  const holding = (names: string, masters = '301') =>
-    storedSide(`${filterKinds.names}|${names}`, masters);
-  audience.included = holding('Anna~Ben');
+  const [master] = mastersOf(client.tenant);
+  if (!audience || !master) throw new Error('There is no such audience, or no master');
+  const holding = (names: string, ...masters: number[]) =>
+    storedSide(`${filterKinds.names}|${names}`, masters.join());
+  const addValue = (MasterDataID: number) => {
+    const value = { ...master.FilterCol[0], MasterDataID, MasterDataName: `Quay ${MasterDataID}` };
+    Object.assign(master, { FilterCol: [...master.FilterCol, value] });
+  };
+  addValue(198);
+  audience.included = holding('Anna~Ben', 301, 198);
   await client.click('Gate');
-  audience.included = holding('Anna~Ben~Carl', '301,102');
+  addValue(199);
+  audience.included = holding('Anna~Ben~Carl', 301, 198, 102, 199);
   await client.fill('#included-names', 'Ben,Dora');
   await save();
   expect(audience.included.filters[filterKinds.names]).toEqual(['Ben', 'Carl', 'Dora']);
-  expect(new Set(audience.included.masters)).toEqual(new Set(['301', '102']));
+  expect(audience.included.masters.toSorted()).toEqual(['102', '198', '199', '301']);
 });
 
 it('shows that there are no audiences when the server says nothing', async () => {

@@ -1,7 +1,9 @@
-import { Directive, inject, input, output } from '@angular/core';
+import { Directive, effect, inject, input, output, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import type { Loaded } from '#core/load';
 import { openPage, type PageVisit } from '#core/open-page';
+import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { TrainingCalenderService } from '../training-calender.service';
 
@@ -30,6 +32,16 @@ export abstract class TrainingActionDialog extends BaseComponent {
 
   protected readonly page = openPage(failedAction[0], { component: failedAction[1] });
   protected readonly domainID = this.page.visitor.domainID;
+  /** What the dialog shows. */
+  protected abstract readonly loaded: Pick<Loaded<unknown>, 'error'>;
+
+  constructor() {
+    super();
+    effect(() => {
+      // The page behind may still show a training that was cancelled.
+      if (lastingReason(this.loaded.error())) untracked(() => this.changed.emit());
+    });
+  }
 
   /** The dialog's title with the training's name, since the list has many. */
   protected titled(key: string): string {

@@ -31,6 +31,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
           [batchID]="batchID()"
           [section]="section()"
           [timingID]="sessions().length === 1 ? sessions()[0]?.timingID : undefined"
+          (changed)="changed.emit()"
           (closed)="closed.emit()"
         />
       }
@@ -40,6 +41,7 @@ export type TrainingAction = 'attendance' | 'codes' | 'nominate' | 'participants
           [role]="role()"
           [section]="section()"
           [training]="training()"
+          (changed)="changed.emit()"
           (closed)="closed.emit()"
         />
       }

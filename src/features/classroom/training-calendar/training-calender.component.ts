@@ -221,7 +221,10 @@ export class TrainingCalenderComponent extends BaseComponent {
     const reply = await this.page.run('initiateFeedback', () =>
       firstValueFrom(this.service.initiateFeedback(row.BatchID ?? 0, this.domainID)),
     );
-    if (reply === undefined) return;
+    if (reply === undefined) {
+      this.refresh(); // the training may be gone
+      return;
+    }
     const message = reply?.[0]?.message ?? '';
     this.page.log({
       module: 'INITIATE_FEEDBACK',

@@ -1,5 +1,6 @@
 import { computed, ElementRef, inject, signal } from '@angular/core';
-import { firstValueFrom, from, switchMap } from 'rxjs';
+import { from, switchMap } from 'rxjs';
+import { ask } from '#core/asked-for';
 import type { PageVisit } from '#core/open-page';
 import type { FilledField } from '#protocol/coaching/sign-in';
 import type { CoachingAuthenticationService } from './coaching-authentication.service';
@@ -95,7 +96,7 @@ export function accountForm(
     /** Loads the choices of a field again. Typed values stay. */
     retry: (name: string) =>
       page.run('masterManagement', async () => {
-        const found = await firstValueFrom(service.masterManagement(domainID, name));
+        const found = await ask(service.masterManagement(domainID, name));
         retried.update((all) => new Map([...all, [name, found?.[0]?.MasterData ?? []]]));
       }),
   };

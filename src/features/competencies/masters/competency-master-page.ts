@@ -1,4 +1,4 @@
-import { Component, computed, input, signal } from '@angular/core';
+import { Component, computed, input, signal, viewChild } from '@angular/core';
 import { tap } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { ListActions } from '#ui/list-page/list-actions';
@@ -35,6 +35,7 @@ export class CompetencyMasterPage<Row extends object> {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<MasterPlan<Row>>();
 
+  private readonly list = viewChild.required<ListPage<Row>>(ListPage);
   /** The unsaved values of the last form, which are sent with the next deletion. */
   protected readonly record = signal<Partial<Row>>({});
   protected readonly actions = computed((): ListActions<Row> => {
@@ -45,7 +46,7 @@ export class CompetencyMasterPage<Row extends object> {
       nameOf,
       whenNone: noneTicked,
       offered: [
-        { flag: 'MODIFY', opens: true },
+        { flag: 'MODIFY', act: ([row]) => this.list().open(row) },
         { flag: 'DELETE', right: 'delete', question: 'DELETE_MASTERS' },
       ],
       send: (rows) =>

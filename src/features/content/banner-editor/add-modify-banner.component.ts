@@ -26,6 +26,7 @@ import { numberOf } from '#protocol/number-of';
 import { AudienceManagementListComponent } from '../audience-mapping/audience-management-list.component';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
+import { afterUploads } from '#ui/edit-form/after-uploads';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
@@ -224,10 +225,13 @@ export class AddModifyBannerComponent extends BaseComponent {
   }
 
   private async save(): Promise<void> {
-    const path = await this.page.run('addBanner()', async () => {
+    const prepare = async () => {
       if (this.bannerID) await this.takeLatest();
       return this.storeDocument();
-    });
+    };
+    const path = await this.page.run('addBanner()', () =>
+      afterUploads([this.form.document().value()], prepare),
+    );
     if (path !== undefined) await this.send(path);
     window.scrollTo({ top: 0 });
   }

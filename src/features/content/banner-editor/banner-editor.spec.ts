@@ -1,10 +1,12 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
 import { bannersOf } from '#demo-server/subjects/content/banners';
 import type { BannerPicture } from '#demo-server/subjects/content/demo-banners';
 import type { BannerRecord } from '#protocol/content/banners';
 import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
+import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { bannerFaults, type BannerForm, readBanner } from './banner-form';
@@ -129,6 +131,19 @@ it('keeps the picture that a colleague has chosen for another language meanwhile
     expect.stringContaining('own'),
     '/theirs.png',
   ]);
+});
+
+it('keeps what a colleague has changed while a document was on its way', async () => {
+  const { client, saves } = await openBanner(1);
+  await client.choose('link', 'A document');
+  const map = new File(['%PDF-1'], 'map.pdf', { type: 'application/pdf' });
+  await chooseFile(client, map, '[for=document]');
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
+  const saving = client.click('Save');
+  await expect.poll(() => client.get(FileStore).uploads()).toHaveLength(1);
+  for (const banner of bannersOf(client.tenant)) Object.assign(banner, { header: 'Theirs' });
+  await saving;
+  await expect.poll(saves).toMatchObject([{ bannerHeader: 'Theirs' }]);
 });
 
 it.each([

@@ -11,6 +11,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { findAbove } from '#ui/pick-tree/topic-rows';
 import { FaqAdminService } from '../faq-admin.service';
 import { topicsIn } from '../faq-topic-rows';
 
@@ -81,6 +82,8 @@ export class FaqTopicForm {
         : { topicID: 0, parentID: Number(parentID ?? 0) }),
     };
     const save = async () => {
+      const { domainID, parentID: above = 0 } = record;
+      await findAbove(above, this.faqService.getTopicList({ domainID }));
       const topics = await firstValueFrom(this.faqService.getTopicList(record));
       const isSaved = this.page().tell(topics, {
         field: 'response',

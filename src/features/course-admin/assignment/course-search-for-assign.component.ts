@@ -89,18 +89,9 @@ export class CourseSearchForAssignComponent extends BaseComponent {
   );
   protected readonly columns = computed(() => courseColumns(this.found.value()));
   protected readonly actions: ListActions<FoundCourse> = {
-    name: 'redirectToExelImport',
-    offered: [{ flag: 'ASSIGN_BY_SHEET' }],
+    offered: [{ flag: 'ASSIGN_BY_SHEET', act: (courses) => this.redirectToExelImport(courses) }],
     whenNone: 'PLEASESELECTCOURSEFORASSIGN',
     inTickOrder: true,
-    send: (courses) => {
-      const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
-      this._base._alertService.clear(); // an earlier message may still ask for a tick
-      this._base._commonService.setAssignCourse(ids);
-      return this._base._navigation.navigate(['assigncoursebyexcel']);
-    },
-    keepsTicks: true,
-    leavesRows: true,
   };
 
   /** Searches for courses. Ticked categories that the list's own search hides don't count. */
@@ -124,6 +115,15 @@ export class CourseSearchForAssignComponent extends BaseComponent {
 
   protected leaveSearch(): void {
     this.tickedTopics.update((ids) => ticksAfterSearch(this.topicRows(), ids));
+  }
+
+  private redirectToExelImport(courses: readonly FoundCourse[]): Promise<unknown> {
+    return this.page.run('redirectToExelImport', () => {
+      const ids = courses.map(({ ref_Course_ID }) => ref_Course_ID).join();
+      this._base._alertService.clear(); // an earlier message may still ask for a tick
+      this._base._commonService.setAssignCourse(ids);
+      return this._base._navigation.navigate(['assigncoursebyexcel']);
+    });
   }
 
   private shownCategories(): ReadonlySet<string> {

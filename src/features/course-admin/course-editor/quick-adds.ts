@@ -1,4 +1,5 @@
 import { inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { Replies, ReplyMeaning } from '#core/reply-table';
 import { CompetencyService } from '#data/competencies/competency.service';
@@ -7,7 +8,7 @@ import { newCompetency, newCompetencyType } from '#protocol/competencies/compete
 import type { AdminTopicNode, AuthorRow } from '#protocol/course-admin/courses';
 import type { CategoryEntry, LanguageEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
-import { topicRows } from '#ui/pick-tree/topic-rows';
+import { findAbove, topicRows } from '#ui/pick-tree/topic-rows';
 import type { QuickAddPlan, QuickField } from '#ui/quick-add/quick-add';
 import { CourseAuthorService } from './course-author.service';
 import { topicPictureRule } from './course-files';
@@ -84,8 +85,12 @@ export function courseQuickAdds(
       title: 'ADD_TOPIC',
       fields: [name, description],
       picture: topicPictureRule,
-      send: (values, image) =>
-        courses.getTopicList({ ...values, image, parentID: parentID(), domainID }),
+      send: async (values, image) => {
+        const above = parentID();
+        await findAbove(above, courses.getTopicList({ domainID }));
+        const topic = { ...values, image, parentID: above, domainID };
+        return firstValueFrom(courses.getTopicList(topic));
+      },
       replies: {
         field: 'response',
         isInAnyRow: true,

@@ -1,9 +1,10 @@
 import { computed, inject } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import type { LanguageEntry } from '#protocol/reports/filter-lists';
-import { topicRows } from '#ui/pick-tree/topic-rows';
+import { findAbove, topicRows } from '#ui/pick-tree/topic-rows';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
 import { topicReplies } from '../topics/admin-topics';
 import { topicPictureRule } from './document-files';
@@ -54,15 +55,12 @@ export function documentQuickAdds(
       ],
       places: { label: 'TOPIC_ABOVE', rows: places },
       picture: topicPictureRule,
-      send: ({ description = '', name = '' }, image, above) =>
-        service.getTopicList({
-          topicID: 0,
-          parentID: Number(above),
-          domainID,
-          name: name.trim(),
-          image,
-          description,
-        }),
+      send: async ({ description = '', name = '' }, image, above) => {
+        const parentID = Number(above);
+        await findAbove(parentID, service.getTopicList({ domainID }));
+        const topic = { topicID: 0, parentID, domainID, name: name.trim(), image, description };
+        return firstValueFrom(service.getTopicList(topic));
+      },
       replies: topicReplies(),
       alwaysLists: true,
       added: (rows) => topics.set(rows as AdminTopicNode[]),

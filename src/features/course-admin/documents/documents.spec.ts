@@ -200,14 +200,16 @@ it('finds documents by their status, and hides those from learners that it deact
   ]);
 });
 
-it('adds a topic below the one that is ticked in its dialog', async () => {
+it('adds a topic below the one that is ticked in its dialog, if that is still there', async () => {
   const { client, press, sentTo } = visit();
   await client.openEntry('addmodifylibrary');
-  client.element().querySelector<HTMLElement>('[aria-label="New topic"]')?.click();
-  await client.settle();
-  const name = client.element().querySelector<HTMLInputElement>('#quick-name');
-  await client.fill(name, 'Winches');
-  await press('app-tree input[type=checkbox]');
+  const fillIn = async (name: string) => {
+    client.element().querySelector<HTMLElement>('[aria-label="New topic"]')?.click();
+    await client.settle();
+    await client.fill('#quick-name', name);
+    await press('app-tree input[type=checkbox]');
+  };
+  await fillIn('Winches');
   await press('.ant-btn-primary');
   expect(sentTo(AdminLibrary.topicListData).at(-1)).toEqual({
     topicID: 0,
@@ -217,6 +219,11 @@ it('adds a topic below the one that is ticked in its dialog', async () => {
     image: '',
     description: '',
   });
+  await fillIn('Ropes');
+  libraryOf(client.tenant).topics = [];
+  await press('.ant-btn-primary');
+  expect(client.text()).toContain('This can’t be found');
+  expect(sentTo(AdminLibrary.topicListData).at(-1)).not.toHaveProperty('name');
 });
 
 it('searches only with both days, in their order', async () => {

@@ -21,17 +21,17 @@ import type { ListActions } from '#ui/list-page/list-actions';
 export class LibraryAssignSearchPageComponent extends BaseComponent {
   protected readonly page = openPage('searchlibrary');
   protected readonly actions: ListActions<FoundDocument> = {
-    name: 'assignlibrarybyexcel',
-    offered: [{ flag: 'ASSIGN_BY_SHEET' }],
+    offered: [{ flag: 'ASSIGN_BY_SHEET', act: (documents) => this.assignBySheet(documents) }],
     whenNone: 'PLEASESELECTKMSFORASSIGN',
     inTickOrder: true,
-    send: (documents) => {
+  };
+
+  private assignBySheet(documents: readonly FoundDocument[]): Promise<unknown> {
+    return this.page.run('assignlibrarybyexcel', () => {
       this._base._alertService.clear(); // an earlier message may still ask for a tick
       const ids = documents.map(({ Ref_Document_ID }) => Ref_Document_ID).join();
       this._base._commonService.selectedLibIds = ids;
       return this._base._navigation.navigate(['assignlibrarybyexcel']);
-    },
-    keepsTicks: true,
-    leavesRows: true,
-  };
+    });
+  }
 }

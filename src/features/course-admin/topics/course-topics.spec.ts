@@ -74,6 +74,20 @@ it('keeps what a colleague has changed while the form was open, and says if he h
   expect(lastSaved()?.name).toBe('Offices');
 });
 
+it('adds no topic below one that a colleague has deleted, where nobody would see it', async () => {
+  const { client, lastSaved } = await openTopics();
+  const published = publishedOf(client.tenant);
+  await client.tick('Terminal safety');
+  await client.click('New topic');
+  published.topics = published.topics.filter(({ name }) => name !== 'Terminal safety');
+  await client.type('Name', 'Ropes');
+  await client.click('Save');
+  expect(client.text()).toContain('Not saved: the entry above it was deleted');
+  expect(lastSaved()).toBeUndefined();
+  await client.click('Save');
+  expect(lastSaved()).toMatchObject({ name: 'Ropes' });
+});
+
 it('closes the form of a topic that is no longer ticked, but not that of a new one', async () => {
   const { client } = await openTopics();
   const isOpen = () => client.element().querySelector('#topic-name') !== null;

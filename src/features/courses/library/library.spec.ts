@@ -1,4 +1,5 @@
 import { BreadcrumbService } from '#core/breadcrumb.service';
+import { libraryOf } from '#demo-server/subjects/library/store';
 import { unwrapDocumentPath, wrapDocumentPath } from '#protocol/courses/library';
 import { documentIcon, documentKind, documentLook } from '#ui/library-documents/document-kind';
 import { TestClient } from '#testing/test-client';
@@ -132,6 +133,14 @@ it('lets nobody rate what he hasn’t seen, and takes the stars of others', asyn
     row.textContent.replace(/\s+/g, ' ').trim(),
   );
   expect(rows.map((row) => row.slice(0, 1))).toEqual(['5', '4', '3', '2', '1']);
+});
+
+it('says of a withdrawn document that it can’t be found, and lists it no more', async () => {
+  const client = await openLibrary();
+  libraryOf(client.tenant).documents.clear();
+  await client.click('The gantry crane');
+  expect(client.text()).toContain('This can’t be found');
+  expect(client.text()).not.toContain('The gantry crane');
 });
 
 it('keeps the list when it can’t be asked for anew', async () => {

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, type Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { FileManagerService } from '#core/file-manager.service';
 import { WishListCount } from '#data/fittings/wish-list-count';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
@@ -142,16 +143,11 @@ export class BomCalService extends BomCalSync {
     userID: number | string,
   ): Promise<readonly WishListArticle[]> {
     const query = { Ref_Domain_ID: domainID, Ref_User_ID: userID };
-    const ask = async () =>
-      listOf(
-        await firstValueFrom(
-          this.api.get<readonly WishListArticle[] | null>(queryText(BOM.GetWishList, query)),
-        ),
-      );
-    if (!this.device.isPhone) return ask();
+    const request = this.api.get<readonly WishListArticle[]>(queryText(BOM.GetWishList, query));
+    if (!this.device.isPhone) return listOf(await ask(request));
     const owner = { Ref_Domain_ID: String(domainID), Ref_User_ID: String(userID) };
     if (this.device.isOnline()) {
-      const received = await ask();
+      const received = listOf(await ask(request));
       const keep = (before: readonly KeptArticle[]) => keepList(before, received, owner);
       // If the phone has no room left, the list that has arrived still shows.
       return shownTo(owner, await this.wishList.change([], keep).catch(() => keep([])));
@@ -199,7 +195,7 @@ export class BomCalService extends BomCalSync {
       isMobile,
       isCache,
     };
-    const reply = await firstValueFrom(this.api.get<unknown>(queryText(BOM.GetFlatData, query)));
+    const reply = await ask(this.api.get<unknown>(queryText(BOM.GetFlatData, query)));
     return listOf(parsed(reply) as readonly FlatDataRecord[] | null);
   }
 

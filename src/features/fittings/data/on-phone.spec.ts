@@ -106,6 +106,20 @@ it('hides what was deleted offline until the server knows of it', async () => {
   expect(file('offlineWishList.json')).toHaveLength(298);
 });
 
+it('keeps its lists when the service sends words in their place', async () => {
+  const { calculators, client, connect, idOf } = await openPhone();
+  const lists = [
+    () => calculators.getWishList(domainID, idOf('dealer')),
+    () => calculators.getFlatData(domainID, 'VN'),
+  ];
+  const all = () => Promise.all(lists.map((read) => read()));
+  const before = await all();
+  client.world.retold = () => [{ message: 'Please try again later' }];
+  for (const read of lists) await expect(read()).rejects.toThrow();
+  connect(false);
+  expect(await all()).toEqual(before);
+});
+
 it('shows the home without a network, and goes back by the phone’s button', async () => {
   const { client, connect, said } = await openPhone();
   await client.open('/b2b/bomcalhome');

@@ -107,7 +107,8 @@ export class ListEquivalenceModuleComponent extends BaseComponent {
   /** The module whose equivalents show in the dialog. */
   protected readonly shown = signal<ListedEquivalence | undefined>(undefined);
 
-  protected getModifyData(row: ListedEquivalence): void {
+  protected getModifyData(row?: ListedEquivalence): void {
+    if (!row) return; // a new one begins on the page that `addPage` names
     this._base._commonService.iequivalence = { equivalence: handedOver(this.domainID, row) };
     void this._base._navigation.navigate(['equivalence']);
   }

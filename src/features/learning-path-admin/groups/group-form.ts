@@ -63,6 +63,7 @@ export class GroupForm {
   readonly left = output();
 
   protected readonly picked = linkedSignal(() => this.group().picked);
+  protected readonly isEmpty = computed(() => !this.picked().length && !this.group().hasUnknown);
   /** Whether a save was refused since the group is empty. */
   protected readonly isRefused = signal(false);
   protected readonly form = form(
@@ -115,13 +116,13 @@ export class GroupForm {
     const picked = all.filter(isOffered);
     const unoffered = all.filter((one) => !isOffered(one));
     const opened = this.group();
-    if (all.length)
+    if (!this.isEmpty())
       await this.save()({ ...opened, ...this.form().value(), opened, picked, unoffered });
   }
 
   /** Marks an empty group as faulty, since no list would show it. */
   protected check(): void {
-    this.isRefused.set(!this.picked().length);
+    this.isRefused.set(this.isEmpty());
     if (!this.isRefused()) return;
     this.alertService.error('SELECTONEINT', true);
     window.scrollTo({ top: 0 });

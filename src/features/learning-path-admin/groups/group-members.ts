@@ -28,6 +28,8 @@ export interface GroupDraft {
   readonly opened?: GroupDraft;
   /** Content that can't be chosen any more. It stays in the group. */
   readonly unoffered?: readonly Intervention[];
+  /** Whether the group holds something of a kind that the form doesn't know. That stays in it too. */
+  readonly hasUnknown?: boolean;
 }
 
 /**
@@ -96,7 +98,7 @@ export function groupOverLatest(draft: GroupDraft, latest: GroupDraft) {
   ];
   const members = picked.filter((one) => !wasThere(one) || isThere(one));
   const gone = latest.picked.filter((one) => wasThere(one) && !stays(one));
-  const isEmpty = !members.length && gone.length === latest.picked.length;
+  const isEmpty = !latest.hasUnknown && !members.length && gone.length === latest.picked.length;
   return {
     texts: overLatest(textsOf(draft), textsOf(opened), textsOf(latest)),
     members,

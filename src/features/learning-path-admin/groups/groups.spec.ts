@@ -1,6 +1,6 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Leaving } from '#core/leaving';
-import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
+import { groupsOf, type Member } from '#demo-server/subjects/learning-path-admin/group-store';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { GroupInterventionRow } from '#protocol/learning-path-admin/groups';
 import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
@@ -151,6 +151,19 @@ it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', 
   } else await save();
   expect(client.text()).toContain('A group holds at least one thing.');
   expect(members(1)).not.toEqual([]);
+});
+
+it('takes out all that it knows while the group holds something of another kind', async () => {
+  const { client, members, save, tick } = await openPage('interventions/groups', (one) => {
+    const [group] = groupsOf(one.tenant);
+    const survey = ['SURVEY', 9] as unknown as Member;
+    if (group) group.members = [['ELEARN', 102], survey];
+  });
+  await client.click('First week');
+  await tick('Lift with your legs');
+  await save();
+  expect(members(1)).toEqual(['SURVEY 9']);
+  expect(client.text()).not.toContain('at least one thing');
 });
 
 it('lets him go who was asked while his group was filled, once that is done', async () => {

@@ -287,6 +287,7 @@ function groupRows(
           name,
           description,
           picked: membersOf(own),
+          hasUnknown: own.some(({ ObjectCode }) => !kindOfCode(ObjectCode)),
         }
       : [];
   });

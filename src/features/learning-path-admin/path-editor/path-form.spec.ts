@@ -1,4 +1,4 @@
-import { newPath, newStep, pathOverLatest, type PathStep } from './path-form';
+import { newPath, newStep, type PathForm, pathOverLatest, type PathStep } from './path-form';
 
 const step = (objectID: number, condition = 'Completed'): PathStep => ({
   ...newStep(),
@@ -41,13 +41,18 @@ it('adds no step twice whose save got no answer', () => {
   ]);
 });
 
-it('keeps the forms for managers that both have added', () => {
-  const [monthly, yearly] = [
-    { form: 3, period: '30' },
-    { form: 3, period: '365' },
-  ];
-  const opened = newPath({});
-  const entered = { ...opened, managerFeedback: [monthly] };
-  const latest = { ...opened, managerFeedback: [yearly] };
-  expect(pathOverLatest(entered, opened, latest).managerFeedback).toEqual([monthly, yearly]);
+it.each([
+  ['that both have added', '3:30', '', '3:365', '3:30 3:365'],
+  ['once if both have changed when they come', '3:30 4:9', '3:90 4:9', '3:365 4:9', '3:30 4:9'],
+  ['of which a colleague has changed another', '3:365', '3:30 3:365', '3:30 3:180', '3:180'],
+])('keeps the forms for managers %s', (_, own, before, now, saved) => {
+  const [entered, opened, latest] = [own, before, now].map((texts) => {
+    const rows = texts.split(' ').map((text) => {
+      const [form, period = ''] = text.split(':');
+      return { form: Number(form), period };
+    });
+    return newPath({ managerFeedback: rows });
+  }) as [PathForm, PathForm, PathForm];
+  const merged = pathOverLatest(entered, opened, latest).managerFeedback;
+  expect(merged.map(({ form, period }) => `${form}:${period}`).join(' ')).toBe(saved);
 });

@@ -1,6 +1,7 @@
 import { inject, Injectable, signal } from '@angular/core';
-import { firstValueFrom, from, lastValueFrom, mergeMap } from 'rxjs';
+import { from, lastValueFrom, mergeMap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { ask } from '#core/asked-for';
 import { repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { SectionFields } from '#protocol/product-requests/form-builder';
@@ -53,7 +54,7 @@ export class QuestionCopies {
   ): Promise<void> {
     const objFormSection = { FormSectionCode, FormCode, FormSectionName: '', Sequence: 0 };
     const request = this.saves.envelope({ objFormSection });
-    const reply = await firstValueFrom(this.service.getFormDetails(request));
+    const reply = await ask(this.service.getFormDetails(request));
     for (const one of reply?.objFormSectionFieldList ?? []) {
       this.copyForms.set(one.FormSectionCode, one);
     }

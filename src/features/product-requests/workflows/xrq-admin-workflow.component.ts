@@ -238,14 +238,11 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     );
   }
 
-  protected openNew(): void {
-    this.currentWorkFlow.set(null);
+  /** Opens the panel with a workflow, or for a new one. */
+  protected manageWorkFlow(row?: WorkflowRow): void {
+    this.currentWorkFlow.set(row ?? null);
     this.showSlidingPanel(true);
-  }
-
-  protected manageWorkFlow(row: WorkflowRow): void {
-    this.currentWorkFlow.set(row);
-    this.showSlidingPanel(true);
+    if (!row) return;
     const { WorkflowCode } = row;
     const action = { ...emptyWorkflowAction, WorkflowCode };
     void this.ask(

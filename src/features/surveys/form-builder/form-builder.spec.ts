@@ -173,6 +173,25 @@ it('tells that a form is gone which a colleague has deleted meanwhile', async ()
   expect(sent(paths.saveForm)).toEqual([]);
 });
 
+it('puts nothing where a colleague has deleted the form or category meanwhile', async () => {
+  const { client, confirm, press, sent } = await openBuilder();
+  const { categories, forms } = surveyFormsOf(client.tenant);
+  await press('Who has noticed?', 'Change');
+  await client.choose('question-form', 'After the path');
+  await client.choose('question-category', 'The path');
+  categories.splice(0, categories.length, ...categories.filter(({ name }) => name !== 'The path'));
+  await client.click('Save');
+  expect(client.text()).toContain('This can’t be found');
+  expect(sent(paths.saveQuestion)).toEqual([]);
+
+  await client.click('New category');
+  await client.choose('quick-form', 'After the path');
+  await client.type('Name', 'The end');
+  forms.length = 0;
+  await confirm('Save');
+  expect(sent(paths.saveCategory)).toEqual([]);
+});
+
 it('leads to the field that is missing, whichever was missing before', async () => {
   const { client, press } = await openBuilder();
   await client.click('New question');

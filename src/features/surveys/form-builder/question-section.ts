@@ -205,12 +205,8 @@ export class QuestionSection {
     const request = async (row?: SurveyQuestionRow) => {
       const question = row ? questionOverLatest(draft, opened, draftOf(row)) : draft;
       const { questionTypes: types, ratingShapes, reportTypes } = this.lists;
-      const isMoved = question.categoryID !== draft.categoryID;
-      const places = isMoved
-        ? await this.lists.placesNow(question.formID)
-        : { forms: this.lists.forms.value(), categories: this.categories.value() };
       return questionContent(question, {
-        ...places,
+        ...(await this.lists.placesNow(question)),
         types: types.value(),
         shapes: ratingShapes.value(),
         reports: reportTypes.value(),

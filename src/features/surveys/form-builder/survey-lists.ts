@@ -5,9 +5,9 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import { readReply, type Replies } from '#core/reply-table';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { numberOf } from '#protocol/number-of';
 import type {
   FeedbackSurveyModel,
@@ -22,6 +22,7 @@ import { injectLatestRow } from '#ui/lists/latest-row';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
 import { plainText } from '#ui/rich-text/plain-text';
 import { FeedbackSurveyService } from './feedback-survey.service';
+import type { QuestionDraft } from './question-draft';
 import { chosenOptions, surveyRecord } from './survey-record';
 
 /** An entry that shows in a drop-down and is sent in a record. */
@@ -82,7 +83,7 @@ export class SurveyLists {
 
   constructor() {
     // Loads the lists again when the user comes back, since forms begin with their values.
-    whenBack(() => this.dialog() || this.renew());
+    whenBack(() => this.dialog() || renewShown(...this.all));
   }
 
   /** The categories of a form; none for 0. */
@@ -149,8 +150,11 @@ export class SurveyLists {
     const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
     if (old && !row) return;
     const TopicID = numberOf(row?.QuestionCategoryID);
-    const read = (one?: QuestionCategoryRow) => ({
-      form: offeredID(this.forms.value(), one?.RefDetaildID ?? formID),
+    const read = (
+      one?: QuestionCategoryRow,
+      forms: readonly FeedbackSurveyOption[] = this.forms.value(),
+    ) => ({
+      form: offeredID(forms, one?.RefDetaildID ?? formID),
       name: one?.QuestionCategoryName ?? '',
       about: one?.QuestionCategoryDesciption ?? '',
     });
@@ -174,12 +178,16 @@ export class SurveyLists {
         const rows = row && (await ask(this.service.getQuestionCategoryList()));
         const latest = rows?.find((one) => numberOf(one.QuestionCategoryID) === TopicID);
         if (row && !latest) throw new NotThere('There is no such category');
-        const { about, form, name } = overLatest({ ...opened, ...typed }, opened, read(latest));
+        const forms = (await repeatable(ask(this.service.getFeedbackSurveyFormName(0)))) ?? [];
+        const now = row ? read(latest, forms) : opened;
+        const { about, form, name } = overLatest({ ...opened, ...typed }, opened, now);
+        const SelectedFormNameForQC = chosenOptions(forms, [Number(form)]);
+        if (!SelectedFormNameForQC.length) throw new NotThere('There is no such form');
         const record = this.record(row ? 'Update' : 'Insert', {
           TopicID,
           QuestionCategoryName: name,
           QuestionCategoryDescription: about,
-          SelectedFormNameForQC: chosenOptions(this.forms.value(), [Number(form || typed['form'])]),
+          SelectedFormNameForQC,
         });
         return firstValueFrom(this.service.postQuestionCtegoryForm(record));
       },
@@ -220,13 +228,18 @@ export class SurveyLists {
     return this.dialogs.confirm('DELETE_ROWS', { params, about, button: 'DELETE', isDanger: true });
   }
 
-  /** The forms, and the categories of one, as they are now. */
-  async placesNow(formID: number) {
-    const [forms, categories] = await Promise.all([
+  /** The forms, and the categories of a question's form, as they are now. */
+  async placesNow({ categoryID, formID }: Pick<QuestionDraft, 'categoryID' | 'formID'>) {
+    const places = Promise.all([
       ask(this.service.getFeedbackSurveyFormName(0)),
       ask(this.service.GetQuestionCategory(formID)),
     ]);
-    return { forms: forms ?? [], categories: categories ?? [] };
+    const [forms, categories] = await repeatable(places);
+    if (!categories?.some(({ ID }) => ID === categoryID)) {
+      this.renew();
+      throw new NotThere('There is no such category');
+    }
+    return { forms: forms ?? [], categories };
   }
 
   /**
@@ -268,9 +281,12 @@ export class SurveyLists {
    * somebody may be about to save.
    */
   private renew(): void {
+    for (const list of this.all) list.reload();
+  }
+
+  private get all(): readonly Loaded<unknown>[] {
     const { categoryRows, formRows, forms, formTypes, offered, questionRows } = this;
-    const lists = [formTypes, formRows, forms, categoryRows, questionRows, ...offered];
-    for (const list of lists) list.reload();
+    return [formTypes, formRows, forms, categoryRows, questionRows, ...offered];
   }
 
   private record(
@@ -306,7 +322,7 @@ const textChoices = (list: readonly SurveyChoice[]): Choice[] =>
   list.filter(({ ID }) => ID).map(({ id, text }) => ({ id: String(id), text }));
 
 /** The id if the list has it; otherwise "", so that it must be chosen again. */
-function offeredID(list: readonly SurveyChoice[], id?: number | string): string {
+function offeredID(list: readonly FeedbackSurveyOption[], id?: number | string): string {
   const isOffered = list.some(({ ID }) => ID && ID === numberOf(id));
   return isOffered ? String(id) : '';
 }

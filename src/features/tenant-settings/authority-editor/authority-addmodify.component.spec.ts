@@ -53,10 +53,11 @@ it('stores a loaded profile as it was, but for what was changed', async () => {
   });
 });
 
-it('gives no right back that a colleague has taken since the profile was opened', async () => {
+it('keeps the rights that a colleague has taken or given since, also on a new entry', async () => {
   const { client, address, stored } = openEditor('Editors');
   await client.open(address);
-  const menuStructure = stored()?.menuStructure.slice(1) ?? [];
+  const added = { menuStructureID: 99_001, allowEdit: false, allowView: true, allowDelete: false };
+  const menuStructure = [...(stored()?.menuStructure.slice(1) ?? []), added];
   Object.assign(stored() ?? {}, { menuStructure });
   await client.type('Authority name', 'Writers');
   await client.click('Save');

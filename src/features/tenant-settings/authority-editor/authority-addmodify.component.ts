@@ -199,12 +199,17 @@ export class AuthorityAddModifyComponent extends BaseComponent {
     });
     const opened = this.profile();
     const { rights, ...names } = overLatest(read(own), read(opened), read(latest));
+    const all = joinedRights(rights);
+    const menuStructure = writeRights(all, this.menu.value());
+    const written = new Set(menuStructure.map((one) => one.menuStructureID));
+    /** Rights on entries that colleagues have added to the menu since. */
+    const others = new Map([...all].filter(([id]) => !written.has(id)));
     return {
       ...latest,
       ...own,
       ...names,
       masterAccess: accessOverLatest(own.masterAccess, asWritten(opened), asWritten(latest)),
-      menuStructure: writeRights(joinedRights(rights), this.menu.value()),
+      menuStructure: [...menuStructure, ...writeRights(others, [])],
     };
   }
 

@@ -7,6 +7,7 @@ import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
 import type { PageVisit } from '#core/open-page';
 import type { MenuStructureOperation } from '#protocol/tenant-settings/paths';
+import { repeatable } from '#core/refusal';
 import { hasAddress } from '#core/routes';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { overLatest } from '#ui/edit-form/over-latest';
@@ -39,7 +40,10 @@ export class MenuEntryDialog {
 
   readonly page = input.required<PageVisit>();
   readonly entry = input.required<MenuStructureOperation>();
-  /** Gives the entry as colleagues have left it; undefined if it is gone. */
+  /**
+   * Gives the entry as colleagues have left it; undefined if it is gone, or the folder for a new
+   * one.
+   */
   readonly latest =
     input.required<
       (entry: MenuStructureOperation) => Promise<MenuStructureOperation | undefined>
@@ -80,10 +84,10 @@ export class MenuEntryDialog {
   private async send(): Promise<string> {
     const { icon, ...fields } = this.form().value();
     const entry = this.entry();
-    const latest = entry.MenuStructureID ? await this.latest()(entry) : entry;
-    if (!latest) return 'ROW_GONE';
     const { path, refusal } = await this.fileStore.store(icon, iconRule);
     if (path === undefined) return refusal;
+    const latest = await repeatable(this.latest()(entry));
+    if (!latest) return entry.MenuStructureID ? 'ROW_GONE' : 'PLACE_GONE';
     const record = overLatest({ ...entry, ...fields, ImagePath: path }, entry, latest);
     const reply = await firstValueFrom(this.menuService.treeOperation(record));
     if (refusalOf(reply)) return refusalOf(reply);

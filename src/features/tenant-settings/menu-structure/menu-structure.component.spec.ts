@@ -160,6 +160,20 @@ it('asks about another try after a lost answer, also with another icon', async (
   expect(menuOf(client.tenant).filter((one) => one.DisplayName === 'Safety')).toHaveLength(1);
 });
 
+it('adds no entry to a folder that a colleague has deleted', async () => {
+  const { client, fault, press } = await openMenu();
+  await press('Add an entry to “Home page”');
+  const menu = menuOf(client.tenant);
+  menu.splice(0, menu.length, ...menu.filter(({ DisplayName }) => DisplayName !== 'Home page'));
+  await client.type('Name', 'Calendar');
+  await client.click('Save');
+  expect(fault()).toContain('Not saved: the entry above it was deleted');
+  const saves = client.requests.filter(({ url }) =>
+    url.endsWith(rightsManagement.MenuStructureOperation),
+  );
+  expect(saves).toEqual([]);
+});
+
 it('stores an icon and shows it on the tile', async () => {
   const { client, pick, fault, stored } = await openMenu();
   await client.click('Archive');

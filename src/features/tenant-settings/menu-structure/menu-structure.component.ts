@@ -6,7 +6,7 @@ import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
@@ -88,10 +88,15 @@ export class MenuStructureComponent extends BaseComponent {
     void this.menuLists.reloadEntries();
   };
 
-  /** What is saved of an entry, as colleagues have left it; undefined if it is gone. */
-  protected readonly latest = async ({ MenuStructureID }: MenuStructureOperation) => {
-    const entry = await this.loadEntry(MenuStructureID);
-    return entry && this.recordOf(entry);
+  /**
+   * What is saved of an entry, as colleagues have left it; undefined if it is gone, or the folder
+   * for a new one.
+   */
+  protected readonly latest = async (entry: MenuStructureOperation) => {
+    const { MenuStructureID, ParentID } = entry;
+    if (!MenuStructureID && !ParentID) return entry;
+    const stored = await this.loadEntry(MenuStructureID || ParentID);
+    return stored && (MenuStructureID ? this.recordOf(stored) : entry);
   };
 
   constructor() {
@@ -99,7 +104,7 @@ export class MenuStructureComponent extends BaseComponent {
     // Loads the menu again when the user comes back, since a save sends an entry as the menu has
     // it.
     whenBack(() => {
-      if (!this.edited() && !this.moving() && !this.page.busy()) this.menu.reload();
+      if (!this.edited() && !this.moving() && !this.page.busy()) renewShown(this.menu);
     });
   }
 

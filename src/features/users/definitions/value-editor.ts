@@ -5,7 +5,7 @@ import { defer, firstValueFrom, map, of } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
-import { NotThere } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -48,19 +48,7 @@ export class ValueEditor {
 
   protected readonly masters = load(
     () => this.subject().places.masters,
-    () => {
-      const { wire } = this.subject();
-      return this.subject()
-        .masters(this.domainID)
-        .pipe(
-          map((rows) =>
-            (rows ?? [])
-              .map((row) => definitionRow(row, wire))
-              .filter(({ kind }) => kind === 'masters')
-              .map(({ id, name }) => ({ id, text: name })),
-          ),
-        );
-    },
+    () => this.loadMasters(),
     [],
   );
   protected readonly stored = load<WireRecord>(
@@ -107,6 +95,20 @@ export class ValueEditor {
   /** Whether the values above have loaded, since a save without them would lose them. */
   protected readonly isReady = computed(() => this.hasRecord() && this.groups.isReady());
 
+  private loadMasters() {
+    const { wire } = this.subject();
+    return this.subject()
+      .masters(this.domainID)
+      .pipe(
+        map((rows) =>
+          (rows ?? [])
+            .map((row) => definitionRow(row, wire))
+            .filter(({ kind }) => kind === 'masters')
+            .map(({ id, name }) => ({ id, text: name })),
+        ),
+      );
+  }
+
   private loadStored() {
     const row = this.row();
     if (!row) return of({});
@@ -125,6 +127,12 @@ export class ValueEditor {
   private async save(): Promise<void> {
     const subject = this.subject();
     const request = defer(async () => {
+      const master = this.master();
+      const masters = this.row() ? undefined : await repeatable(ask(this.loadMasters()));
+      // Nobody would see a value whose master was deleted meanwhile.
+      if (masters && !masters.some(({ id }) => id === master)) {
+        throw new NotThere(`No master ${master}`);
+      }
       const stored = (await ask(this.loadStored())) ?? {};
       return firstValueFrom(subject.save(this.recordOver(stored)));
     });

@@ -47,6 +47,18 @@ it('keeps a stored value’s parents, and drops them with its master', async () 
   expect(stored('Utrecht Centre')?.parents).toEqual([]);
 });
 
+it('adds no value to a master that a colleague has deleted meanwhile', async () => {
+  const { client, stored } = await openValues();
+  await client.click('New value');
+  await client.choose('master', 'Shift');
+  await client.type('Name', 'Dog watch');
+  const kept = definitionsOf(client.tenant);
+  kept.definitions = kept.definitions.filter(({ name }) => name !== 'Shift');
+  await client.click('Save');
+  expect(client.text()).toContain('This can’t be found');
+  expect(stored('Dog watch')).toBeUndefined();
+});
+
 it('saves nothing while the parents are missing', async () => {
   const { client, button, find } = await openValues();
   await find('Utrecht');

@@ -1,7 +1,8 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, tap } from 'rxjs';
+import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { firstAnswer } from '#core/first-answer';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
@@ -16,6 +17,8 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
 import { foundColumns, tellCount } from '#ui/user-finder/found-users';
 import { UserImportService } from '../user-import.service';
 
+const questions = { LOCK: 'LOCK_USERS', UNLOCK: 'UNLOCK_USERS' };
+
 /** The page that finds users, and locks or unlocks their accounts. */
 @Component({
   selector: 'app-usersearch',
@@ -23,6 +26,7 @@ import { UserImportService } from '../user-import.service';
   imports: [ListPage, TranslatePipe, UserReportComponent],
 })
 export class UserSearchComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly groupService = inject(LearningInterventionGroupService);
   private readonly userImportService = inject(UserImportService);
   private readonly say = injectSay();
@@ -57,31 +61,12 @@ export class UserSearchComponent extends BaseComponent {
   protected readonly columns = computed(() =>
     foundColumns(this.masters(), this.say).map((column) => ({ ...column, opens: false })),
   );
-  protected readonly actions: ListActions<UserRow, LockRequest['Action']> = {
-    name: 'lockunlockuser',
+  protected readonly actions: ListActions<UserRow> = {
     offered: [
-      { flag: 'LOCK', question: 'LOCK_USERS', reason: 'LOCK_REASON' },
-      { flag: 'UNLOCK', question: 'UNLOCK_USERS', reason: 'LOCK_REASON' },
+      { flag: 'LOCK', act: (users) => this.ask('LOCK', users) },
+      { flag: 'UNLOCK', act: (users) => this.ask('UNLOCK', users) },
     ],
     whenNone: 'SELECT USERCODE',
-    leavesRows: true,
-    send: (users, Action, Reason) =>
-      this.userImportService.lockunlockUser({
-        DomainID: this.page.visitor.domainID,
-        UserIDs: users.map(({ Ref_User_ID }) => Ref_User_ID).join(),
-        Action,
-        Reason,
-      }),
-    keepsTicks: true,
-    lines: (reply, { length }) => {
-      const who = length === 1 ? 'User' : 'Users';
-      const isDone = this.page.tell(reply, {
-        USERLOCK: { type: 'success', text: `${who} Locked Successfully`, keep: true },
-        USERUNLOCK: { type: 'success', text: `${who} Unlocked Successfully`, keep: true },
-      });
-      if (isDone) this.list().untick();
-      return [];
-    },
   };
 
   /** Searches, unless a filter is invalid: without that the search would find everybody. */
@@ -92,5 +77,35 @@ export class UserSearchComponent extends BaseComponent {
     this.isFilterOpen.set(false);
     // A new object searches again, even with the same filters.
     this.asked.set(search && { ...search });
+  }
+
+  /** Asks for a reason, then locks or unlocks these users. The question stays after a failure. */
+  private ask(Action: LockRequest['Action'], users: readonly UserRow[]): Promise<boolean> {
+    return this.dialogs.confirm(questions[Action], {
+      params: { names: this.list().names(users) },
+      button: Action,
+      reason: 'LOCK_REASON',
+      act: (Reason) =>
+        this.page.run('lockunlockuser', () => this.lockunlockuser(Action, users, Reason)),
+    });
+  }
+
+  private async lockunlockuser(
+    Action: LockRequest['Action'],
+    users: readonly UserRow[],
+    Reason: string,
+  ): Promise<true> {
+    const { domainID: DomainID } = this.page.visitor;
+    const UserIDs = users.map(({ Ref_User_ID }) => Ref_User_ID).join();
+    const reply = await firstValueFrom(
+      this.userImportService.lockunlockUser({ DomainID, UserIDs, Action, Reason }),
+    );
+    const who = users.length === 1 ? 'User' : 'Users';
+    const isDone = this.page.tell(reply, {
+      USERLOCK: { type: 'success', text: `${who} Locked Successfully`, keep: true },
+      USERUNLOCK: { type: 'success', text: `${who} Unlocked Successfully`, keep: true },
+    });
+    if (isDone) this.list().untick();
+    return true;
   }
 }
