@@ -167,7 +167,7 @@ it('adds no entry to a folder that a colleague has deleted', async () => {
   menu.splice(0, menu.length, ...menu.filter(({ DisplayName }) => DisplayName !== 'Home page'));
   await client.type('Name', 'Calendar');
   await client.click('Save');
-  expect(fault()).toContain('Not saved: the entry above it was deleted');
+  expect(fault()).toContain('Not saved: what it belongs to was deleted');
   const saves = client.requests.filter(({ url }) =>
     url.endsWith(rightsManagement.MenuStructureOperation),
   );
