@@ -50,7 +50,7 @@ it('keeps what a colleague has changed while a picture was on its way', async ()
   await client.tick('Learning');
   await client.click('Change the topic');
   await client.type('Name', 'Courses');
-  await chooseFile(client, new File(['\x89PNG'], 'plan.png', { type: 'image/png' }));
+  await chooseFile(client, new File(['GIF89a'], 'plan.gif', { type: 'image/gif' }));
   client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
   const saving = client.click('Save');
   await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
