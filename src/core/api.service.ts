@@ -71,7 +71,7 @@ export class ApiService {
     return this.send('GET', path, undefined, keepalive);
   }
 
-  /** The same as `get`. */
+  /** Another name of `get`. */
   getSync<Reply>(path: string): Observable<Reply> {
     return this.get(path);
   }

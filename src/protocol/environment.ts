@@ -34,7 +34,7 @@ function demoHost(address: string): string {
 const demo = {
   /** The API root, without a "/" at its end. */
   apiurl: '/api',
-  /** The same host, with a "/" at its end. */
+  /** The API's host, with a "/" at its end. */
   apibaseURL: '/',
   /** Signs requests before a tenant is known. */
   apiSecretKey: 'ZGVtby1idWlsZC1rZXktZm9yLWxvY2FsLXVzZS1vbmw=',
@@ -99,8 +99,8 @@ const demo = {
     },
   },
   /**
-   * The same for the professional network, whose codes the service exchanges. Tenants have ids of
-   * their own.
+   * Where people sign in by their account at the professional network. The service exchanges its
+   * codes, and tenants have ids of their own there.
    */
   linkedIn: {
     authorizeUrl: '/outside/accounts/LinkedIn',

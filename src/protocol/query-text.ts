@@ -11,6 +11,6 @@ export function queryText(
  * Escapes a value as browsers do, with the apostrophe: the address is signed before it is sent, so
  * both must be the same.
  */
-export function escapeValue(value: string | number | boolean): string {
+function escapeValue(value: string | number | boolean): string {
   return encodeURIComponent(value).replaceAll("'", '%27');
 }

@@ -151,7 +151,7 @@ function demoFramework({ kind }: Tenant): Framework {
 /** The competencies, with their types and levels. */
 export const frameworkOf = perTenant(demoFramework);
 
-/** The same for pages that offer competencies. */
+/** The competencies as pages get them that only offer them. */
 export function catalogueOf(tenant: Tenant): Competencies {
   const { competencies, mappings, proficiencies, types: all } = frameworkOf(tenant);
   const nameOf = new Map(

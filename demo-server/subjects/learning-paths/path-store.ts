@@ -18,7 +18,7 @@ export interface StoredPath extends DemoPath {
   isActive: boolean;
   /** The record that its editor has saved. */
   readonly record?: StoredLearningPath;
-  /** The same for paths of assessments. */
+  /** The record that the editor for paths of assessments has saved. */
   readonly assessments?: StoredAssessmentPath;
 }
 

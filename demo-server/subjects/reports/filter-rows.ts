@@ -15,7 +15,7 @@ export type Filter = readonly [
 export interface Filters {
   /** The filters for the records, beside those for users. */
   readonly LI?: readonly Filter[];
-  /** The same under a name in small letters, which the service has for some reports. */
+  /** `LI` in small letters, as the service has it for some reports. */
   readonly li?: readonly Filter[];
   readonly TRANSACTION?: readonly Filter[];
   /** The filters for users; the usual ones by default. */

@@ -33,7 +33,7 @@ export const assessments: readonly Filter[] = [
   range('NumberofAttempts', 'Attempts allowed'),
 ];
 
-/** The same for reports, whose records have another status under that name. */
+/** The filters for assessments in reports, whose records have another status under that name. */
 const reportedAssessments = assessments.filter(([, key]) => key !== 'AssessmentStatus');
 
 const assessmentRecords = (statuses: NonNullable<Filter[3]>): readonly Filter[] => [

@@ -81,12 +81,21 @@ export function report(records: Records, isSecret = false) {
     }
     if (Object.keys(request).every((member) => userPart.has(member)))
       return { users: users.map(userOf), userMasters: users.flatMap(mastersOf) };
-    return users.map((user) => ({
-      ...userOf(user),
-      ...mastersWithin(user, name),
-      courseIndividualReport: rowsOf(user),
-    }));
+    return users.map((user) => {
+      const rows = rowsOf(user);
+      return {
+        ...emptied(rows[0]),
+        ...userOf(user),
+        ...mastersWithin(user, name),
+        courseIndividualReport: rows,
+      };
+    });
   };
+}
+
+/** The members of a record, to stand before the user's: grids show columns in the rows' order. */
+function emptied(record: Row = {}): Row {
+  return Object.fromEntries(Object.keys(record).map((name) => [name, '']));
 }
 
 /** A user's values as one text, for reports that want them so. */

@@ -10,7 +10,7 @@ import { AdminReport, reportTeamPerformance } from '#protocol/reports/paths';
 /** The user masters, such as regions and departments, with their values. */
 export const mastersOf = perTenant((tenant) => offeredMasters(definitionsOf(tenant)));
 
-/** The same for companies. */
+/** The masters of companies, with their values. */
 export const companyMasters = (tenant: Tenant) => offeredMasters(companyDefinitionsOf(tenant));
 
 export const masters: Subject = {

@@ -10,7 +10,7 @@ import { RouterOutlet } from '@angular/router';
 })
 export class PageGridComponent {}
 
-/** The same for pages of the portal. */
+/** The ground of the portal's frame. */
 @Component({
   selector: 'app-b2c-page-grid',
   template: '<router-outlet />',

@@ -117,7 +117,7 @@ export class PageTurns {
   }
 
   private end(url: string): void {
-    this.hasTurned ||= pageAddress() !== this.address(); // the first page leaves the skip link first
+    this.hasTurned ||= pageAddress() !== this.address(); // on the first page the keyboard begins at the skip link
     this.turnedAt = performance.now();
     this.windowTitle.write();
     Helpers.setLoading(false);

@@ -169,7 +169,7 @@ function storedSlots({
 }
 
 /** Reads stored sections, without quotas for what the ticked banks don't offer any more. */
-export function readSections(
+function readSections(
   rows: readonly SectionRow[],
   ticked: ReadonlySet<string>,
   banks: readonly QuestionBankRow[],

@@ -31,7 +31,7 @@ export class AudienceManagementService extends BaseService {
       .pipe(map(firstTable));
   }
 
-  /** The same list; the service knows the tenant under this name too. */
+  /** The same list as `AudienceMasterList`: the service knows the tenant under this name too. */
   getAudienceMasterList(Domain_ID: number): Observable<readonly AudienceMaster[]> {
     return this.api
       .get<TableReply<AudienceMaster>>(queryText(paths.getAudienceMaster, { Domain_ID }))

@@ -13,7 +13,7 @@ export function setDateRange(text: string): DayRange | '' {
   return from && to ? { from, to } : '';
 }
 
-/** The same text again; "" unless both days are known. */
+/** The text of two days, such as "2026/03/09 - 2026/03/31"; "" unless both are known. */
 export function setDateFormatter(from: string, to: string): string {
   return from && to ? `${from} - ${to}`.replace(/(?<=\d)-(?=\d)/g, '/') : '';
 }

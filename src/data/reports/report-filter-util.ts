@@ -76,7 +76,7 @@ export class ReportFilterUtil {
     return flat(value, (group) => dateText(group, '~#'), joined);
   }
 
-  /** The same for the reports that want dates and lists as the form has them. */
+  /** The members of a request whose report wants dates and lists as the form has them. */
   static createObjectForFilter(value: FormValue = {}): FlatReportFilter {
     const filled = (entry: Entry) => (Array.isArray(entry) && !entry.length ? undefined : entry);
     return flat(value, ({ formatted }) => formatted, filled);
@@ -98,7 +98,7 @@ export class ReportFilterUtil {
     return Object.keys(value).flatMap((key) => this.createSaveFilterData(value, key));
   }
 
-  /** The same of one field, or nothing. */
+  /** What a saved filter keeps of one field: a row, or none for an empty one. */
   static createSaveFilterData(value: FormValue, key: string): UserFilterField[] {
     const [filedName, filedValue, isMasterData] = savedEntry(key, value[key]);
     const isEmpty = this.checkArray(filedValue) ? !filedValue.length : !filedValue;

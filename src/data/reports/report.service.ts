@@ -116,7 +116,7 @@ export class ReportService extends BaseService {
     return this.api.post(AdminReport[api], request);
   }
 
-  /** The same for the reports on the calculators. */
+  /** `ElearnReports` under the name that the reports on the calculators have for it. */
   getUserAccessReport<Reply>(request: ReportRequest, api: ReportApi): Observable<Reply> {
     return this.ElearnReports(request, api);
   }

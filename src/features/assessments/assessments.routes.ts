@@ -38,7 +38,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   ]),
 ];
 
-/** The same pages for the catalogue. */
+/** The pages of the catalogue's assessments. */
 export const catalogueRoutes: Routes = [
   nestedPage('assess', loadTopics, listPages),
   nestedPage('subtopic/:topicID', loadTopics, listPages),

@@ -17,7 +17,7 @@ export function topicsIn(records: readonly FaqTopicRecord[] | null | undefined):
   );
 }
 
-/** The same for a tree with boxes. */
+/** The topics as rows of a tree with boxes. */
 export function pickRowsOf(topics: readonly Topic[]): PickRow[] {
   return topics.map(({ id, name, parent }) => ({ id, text: name, parent }));
 }

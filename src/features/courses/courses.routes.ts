@@ -98,7 +98,7 @@ export const learnerRoutes: readonly PageRoute[] = [
 export const loadCatalogue = () =>
   import('./catalogue/catalogue.component').then((file) => file.CatalogueComponent);
 
-/** The same pages for the catalogue. */
+/** The pages of the catalogue's courses. */
 export const catalogueRoutes: Routes = [
   {
     ...nestedPage('elearn', loadTopics, coursePages(inCatalogue)),

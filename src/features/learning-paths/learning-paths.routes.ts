@@ -41,7 +41,7 @@ export const learnerRoutes: readonly PageRoute[] = [
   { ...nestedPage('gamification', loadList, portalPages), model: 'b2c' },
 ];
 
-/** The same pages for the catalogue. */
+/** The pages of the catalogue's learning paths. */
 export const catalogueRoutes: Routes = [
   nestedPage('learningpath', loadList, pathPages),
   { path: 'classroomtraining', loadComponent: loadList }, // the learner's own paths

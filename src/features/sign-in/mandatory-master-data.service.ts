@@ -58,7 +58,7 @@ export class MandatoryMasterDataService extends BaseService {
     return Promise.resolve(this.labelMasterData.length);
   }
 
-  /** The same values, with the names in lower case and without blanks. */
+  /** The values by their names in lower case and without blanks. */
   replaceArrayObjectKey(values: UserValues): UserValues {
     return Object.fromEntries(
       Object.entries(values).map(([name, value]) => [plainName(name), value]),

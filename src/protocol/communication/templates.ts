@@ -61,7 +61,7 @@ export interface CustomTemplateRecord {
   readonly flag: 'INSERT' | 'UPDATE' | 'DELETE';
 }
 
-/** The same in the server's replies. */
+/** A template without event category and recipients, as the server's replies have it. */
 export interface CustomTemplateDetails {
   readonly customTemplate_Code: string;
   readonly event_Codes: string;

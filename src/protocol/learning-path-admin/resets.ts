@@ -1,6 +1,5 @@
 /** The kinds of resets: they delete the results, the assignment, or both. */
-export const resetTypes = ['REMOVESTATUS', 'DEASSIGNMENT', 'REMOVEASSIGNMENT'] as const;
-export type ResetType = (typeof resetTypes)[number];
+export type ResetType = 'REMOVESTATUS' | 'DEASSIGNMENT' | 'REMOVEASSIGNMENT';
 
 export interface AssignmentResetRequest {
   readonly DomainID: number;

@@ -159,7 +159,7 @@ export interface B2bOtpRequest {
   readonly Flag: 'SIGNUP' | 'Login';
 }
 
-/** The same at the portal for customers. */
+/** Requests a one-time code at the portal for customers, or has it checked. */
 export interface B2cOtpRequest extends Omit<B2bOtpRequest, 'Flag'> {
   readonly Flag: 'ForgotPassword' | 'Login';
   readonly Type: 'ForgotPassword' | 'REGISTRATION';

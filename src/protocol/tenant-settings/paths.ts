@@ -75,7 +75,7 @@ export interface AdminMenuRow {
   readonly ImagePath: string;
 }
 
-/** The same entry for pages that arrange the menu or give rights on it. */
+/** A menu entry for pages that arrange the menu or give rights on it. */
 export interface MenuStructureNode extends MenuEntryFields {
   readonly HasChildrens: boolean;
   readonly childrens: readonly MenuStructureNode[];

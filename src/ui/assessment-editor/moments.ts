@@ -23,7 +23,7 @@ export function readMoment(text = ''): Moment {
   };
 }
 
-/** The same as the server takes it; `otherwise` is the time of a day without one. */
+/** A moment as the server takes it; `otherwise` is the time of a day without one. */
 export function momentText({ day, time }: Moment, otherwise: string): string {
   if (!day) return '';
   const [hour = '', minute = ''] = (time || otherwise).split(':');

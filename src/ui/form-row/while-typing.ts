@@ -62,7 +62,7 @@ export function calmFault(wrong: () => string): Signal<string> {
   }).asReadonly();
 }
 
-/** The same for fields that no form row holds: `#calm="calmFault"` has what may be said now. */
+/** `calmFault` for fields without a form row: `#calm="calmFault"` has what may be said now. */
 @Directive({ selector: '[appCalmFault]', exportAs: 'calmFault' })
 export class CalmFault {
   readonly appCalmFault = input.required<string | undefined>();

@@ -32,7 +32,7 @@ export const pickedIn = ({ activities = [], amount, event, ids, isAll }: ObjectC
   isAll,
 });
 
-/** The same with all that the server's lists tell of it. */
+/** What somebody has chosen, with all that the server's lists tell of it. */
 export interface PickedObjects {
   readonly type: string;
   readonly moduleCode: string;

@@ -75,7 +75,7 @@ export function columnTitle(name: string, say: Say): string {
   return title === key ? bareName(name) : title;
 }
 
-/** The same, but a name that no text knows is written as people write it. */
+/** A column's title, where a name that no text knows is written as people write it. */
 export function memberTitle(name: string, say: Say): string {
   const title = columnTitle(name, say);
   return title === name ? readableName(title) : title;

@@ -55,7 +55,7 @@ export class ExcelExportService {
   protected readonly say: Say = (name) => name;
 }
 
-/** The same, with the header in the user's language. */
+/** Writes workbooks whose header is in the user's language. */
 @Service()
 export class LocalizedExcelExportService extends ExcelExportService {
   protected override readonly say = injectSay();

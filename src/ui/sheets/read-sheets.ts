@@ -4,7 +4,7 @@ import { dayPattern } from '#protocol/dates';
 /** Cells by the texts of the header row; a cell without a value has none. */
 export type SheetRow = Readonly<Record<string, string | undefined>>;
 
-/** The same with numbers and truths as such. */
+/** Cells by the texts of the header row, with numbers and truths as such. */
 export type ValueRow = Readonly<Record<string, string | number | boolean | undefined>>;
 
 export interface ReadSheet {

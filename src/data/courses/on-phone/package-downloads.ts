@@ -64,7 +64,7 @@ export class PackageDownloads {
     return this.transfers().find(({ of }) => isSameItem(of, item));
   }
 
-  /** The same for an entry of the register, which names courses and steps of paths alike. */
+  /** The download under way of an entry in the register, which names courses and steps alike. */
   transferOfEntry({ courseid, Module, Ref_UserId }: DownloadManagerEntry): Transfer | undefined {
     return this.transfers().find(
       ({ of }) =>

@@ -47,7 +47,7 @@ export class QuestionBankService extends BaseService {
     return this.api.get(queryText(AdminAssessment.downloadQuestionImportExcel, query));
   }
 
-  /** The same for a spreadsheet with a bank's questions. */
+  /** Makes a spreadsheet with a bank's questions; `downloadQuestionBankExcel` makes an empty one. */
   getModiftQuestionBankExcel(
     DomainID: number,
     QuestionBankName: string,

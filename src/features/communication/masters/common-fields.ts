@@ -14,7 +14,7 @@ export const audit = {
   modifiedDateTime: '',
 };
 
-/** The same under the names that some masters have. */
+/** `audit` under the names that some masters have. */
 export const laterAudit = {
   createdBy: '',
   createdDateTime: '',

@@ -8,7 +8,7 @@ import {
   type OnInit,
   untracked,
 } from '@angular/core';
-import { type FieldTree, form, FormField, required, validate } from '@angular/forms/signals';
+import { type FieldTree, form, FormField, type SchemaPath } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import type { ReplyMeaning, ReplyTable } from '#core/reply-table';
@@ -18,6 +18,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { RichText } from '#ui/rich-text/rich-text';
 import { injectTellGaps } from '../tell-gaps';
@@ -97,12 +98,7 @@ export class MasterForm implements OnInit {
       (path) => {
         for (const { isNeeded, name } of this.of().master.fields) {
           const field = path[name];
-          if (!isNeeded || !field) continue;
-          const message = 'FIELD_MISSING';
-          required(field, { message });
-          validate(field, ({ value }) =>
-            String(value()).trim() ? undefined : { kind: 'required', message },
-          );
+          if (isNeeded && field) needed(field as SchemaPath<string>);
         }
       },
       {

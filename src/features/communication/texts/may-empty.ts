@@ -14,7 +14,10 @@ export function injectMayEmpty() {
     dialogs.confirm(questions[button], { button, isDanger: true });
 }
 
-/** The same for a box that changes the languages. If the texts stay, the box changes back. */
+/**
+ * Returns a function that asks before a box that changes the languages clears typed texts. If they
+ * stay, the box changes back.
+ */
 export function injectMaySwitch() {
   const mayEmpty = injectMayEmpty();
   return async (box: HTMLInputElement, texts: readonly string[]): Promise<boolean> => {

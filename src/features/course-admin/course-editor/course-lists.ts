@@ -14,7 +14,7 @@ export const languageChoices = (rows: readonly LanguageEntry[]): Choice[] =>
   listOf(rows).map(({ languageID, name }) => ({ id: numberOf(languageID), text: name }));
 export const categoryChoices = (rows: readonly CategoryEntry[]): Choice[] =>
   listOf(rows).map(({ categoryID, name }) => ({ id: numberOf(categoryID), text: name }));
-export const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
+const authorChoices = (rows: readonly AuthorRow[]): Choice[] =>
   listOf(rows).map(({ AuthorID, AuthorName }) => ({ id: numberOf(AuthorID), text: AuthorName }));
 
 /** The lists for the editor's drop-downs. Each offers another try after a failure. */

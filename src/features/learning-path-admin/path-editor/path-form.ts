@@ -61,7 +61,7 @@ export interface PathForm {
   steps: readonly PathStep[];
 }
 
-export const noReference: Reference = { isOn: false, isDocument: false, documentID: 0, url: '' };
+const noReference: Reference = { isOn: false, isDocument: false, documentID: 0, url: '' };
 
 let steps = 0;
 export const newStep = (): PathStep => ({

@@ -32,7 +32,7 @@ export interface LaunchPage {
   readonly pause: number;
   /** The buttons of a step, beside the one that starts it. */
   readonly offers: readonly Offer[];
-  /** The same in the catalogue, for learners who don't have the path yet. */
+  /** The buttons of a step in the catalogue, for learners who don't have the path yet. */
   readonly catalogueOffers?: readonly Offer[];
   /** The server's word for the certificate of a path. */
   readonly certificate: 'LEARNINGPATH' | 'LearningPath';

@@ -1,6 +1,6 @@
 import { Component, computed, effect, inject, input, output, signal } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
-import { form, FormField, required, submit, validate } from '@angular/forms/signals';
+import { applyWhen, form, FormField, submit } from '@angular/forms/signals';
 import { NavigationEnd, NavigationSkipped, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
@@ -22,6 +22,7 @@ import { FileField } from '#ui/file-field/file-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
+import { needed } from '#ui/form-row/needed';
 import { supportFrames } from '../support-frames';
 import { SupportService } from '../support.service';
 import { screenshotFile, screenshotKey } from './screenshot';
@@ -76,16 +77,15 @@ export class TicketForm {
   );
   protected readonly form = form(
     this.ticket,
-    (field) => {
-      // With a screenshot, the ticket needs no text.
-      const when = () => !this.screenshot();
-      required(field.Subject, { when, message: 'TICKET_SUBJECT_MISSING' });
-      required(field.description, { when, message: 'TICKET_DESCRIPTION_MISSING' });
-      validate(field.Subject, ({ value }) => blankFault(value(), when(), 'TICKET_SUBJECT_MISSING'));
-      validate(field.description, ({ value }) =>
-        blankFault(value(), when(), 'TICKET_DESCRIPTION_MISSING'),
-      );
-    },
+    (ticket) =>
+      applyWhen(
+        ticket,
+        () => !this.screenshot(), // with one, the ticket needs no text
+        ({ description, Subject }) => {
+          needed(Subject, 'TICKET_SUBJECT_MISSING');
+          needed(description, 'TICKET_DESCRIPTION_MISSING');
+        },
+      ),
     { submission: { action: () => this.send() } },
   );
 
@@ -192,8 +192,4 @@ export class TicketForm {
       void this.userSession.homePath().then((home) => this.base._navigation.navigate(home));
     });
   }
-}
-
-function blankFault(text: string, isNeeded: boolean, message: string) {
-  return isNeeded && text && !text.trim() ? { kind: 'blank', message } : undefined;
 }
