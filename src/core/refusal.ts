@@ -1,9 +1,6 @@
 /** For pages to throw when the server's answer lacks what the address names, such as a course. */
 export class NotThere extends Error {}
 
-/** The same for what an entry belongs to, which a colleague has deleted before the save. */
-export class PlaceGone extends NotThere {}
-
 /**
  * The text for a request that would fail again: the thing doesn't exist, or the user has no access
  * to it. Undefined for other failures, where another try may help.
@@ -66,7 +63,6 @@ export function failureText(
   text = 'SOMETHING_WENT_WRONG',
   wasOnline = navigator.onLine,
 ): string {
-  if (error instanceof PlaceGone) return 'PLACE_GONE';
   if (error instanceof NotThere) return 'NOT_THERE';
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;

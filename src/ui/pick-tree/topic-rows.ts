@@ -1,6 +1,6 @@
 import type { Observable } from 'rxjs';
 import { ask } from '#core/asked-for';
-import { PlaceGone, repeatable } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import type { AdminTopicNode } from '#protocol/course-admin/courses';
 import { listOf } from '#protocol/list-of';
 import { numberOf } from '#protocol/number-of';
@@ -25,7 +25,7 @@ export async function findAbove(
   const isThere = listOf(await repeatable(ask(topics))).some(
     ({ topicID }) => numberOf(topicID) === id,
   );
-  if (!isThere) throw new PlaceGone(`No topic ${id}`);
+  if (!isThere) throw new NotThere(`No topic ${id}`);
 }
 
 /** Topics as trees show them; of those at the top the server says that 0 is above them. */

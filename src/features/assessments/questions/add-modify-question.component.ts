@@ -8,7 +8,7 @@ import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere, PlaceGone, repeatable } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import type { Answer } from '#data/assessments/quiz';
 import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
@@ -237,7 +237,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
         // The service knows categories by name, and would make anew what was renamed or deleted.
         const categories = await repeatable(ask(this.loadCategories()));
         const category = categories?.find(({ id }) => String(id) === String(draft.categoryID));
-        if (!category) throw new PlaceGone('No such category');
+        if (!category) throw new NotThere('No such category');
         const question = sentQuestion(recordOf(draft), this.domainID, category.names);
         return { said: await this.upload([question]) };
       },

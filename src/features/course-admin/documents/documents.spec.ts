@@ -222,7 +222,7 @@ it('adds a topic below the one that is ticked in its dialog, if that is still th
   await fillIn('Ropes');
   libraryOf(client.tenant).topics = [];
   await press('.ant-btn-primary');
-  expect(client.text()).toContain('what it belongs to was deleted');
+  expect(client.text()).toContain('This can’t be found');
   expect(sentTo(AdminLibrary.topicListData).at(-1)).not.toHaveProperty('name');
 });
 

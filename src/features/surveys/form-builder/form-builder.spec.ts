@@ -181,7 +181,7 @@ it('puts nothing where a colleague has deleted the form or category meanwhile', 
   await client.choose('question-category', 'The path');
   categories.splice(0, categories.length, ...categories.filter(({ name }) => name !== 'The path'));
   await client.click('Save');
-  expect(client.text()).toContain('what it belongs to was deleted');
+  expect(client.text()).toContain('This can’t be found');
   expect(sent(paths.saveQuestion)).toEqual([]);
 
   await client.click('New category');

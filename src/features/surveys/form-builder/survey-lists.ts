@@ -5,7 +5,7 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere, PlaceGone, repeatable } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import { readReply, type Replies } from '#core/reply-table';
 import { renewShown, whenBack } from '#core/when-back';
 import { numberOf } from '#protocol/number-of';
@@ -182,7 +182,7 @@ export class SurveyLists {
         const now = row ? read(latest, forms) : opened;
         const { about, form, name } = overLatest({ ...opened, ...typed }, opened, now);
         const SelectedFormNameForQC = chosenOptions(forms, [Number(form)]);
-        if (!SelectedFormNameForQC.length) throw new PlaceGone('There is no such form');
+        if (!SelectedFormNameForQC.length) throw new NotThere('There is no such form');
         const record = this.record(row ? 'Update' : 'Insert', {
           TopicID,
           QuestionCategoryName: name,
@@ -237,7 +237,7 @@ export class SurveyLists {
     const [forms, categories] = await repeatable(places);
     if (!categories?.some(({ ID }) => ID === categoryID)) {
       this.renew();
-      throw new PlaceGone('There is no such category');
+      throw new NotThere('There is no such category');
     }
     return { forms: forms ?? [], categories };
   }

@@ -5,7 +5,7 @@ import { defer, firstValueFrom, map, of } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
-import { NotThere, PlaceGone, repeatable } from '#core/refusal';
+import { NotThere, repeatable } from '#core/refusal';
 import { injectSay } from '#core/say';
 import type { WireRecord } from '#protocol/users/definitions';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -131,7 +131,7 @@ export class ValueEditor {
       const masters = this.row() ? undefined : await repeatable(ask(this.loadMasters()));
       // Nobody would see a value whose master was deleted meanwhile.
       if (masters && !masters.some(({ id }) => id === master)) {
-        throw new PlaceGone(`No master ${master}`);
+        throw new NotThere(`No master ${master}`);
       }
       const stored = (await ask(this.loadStored())) ?? {};
       return firstValueFrom(subject.save(this.recordOver(stored)));

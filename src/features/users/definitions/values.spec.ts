@@ -55,7 +55,7 @@ it('adds no value to a master that a colleague has deleted meanwhile', async () 
   const kept = definitionsOf(client.tenant);
   kept.definitions = kept.definitions.filter(({ name }) => name !== 'Shift');
   await client.click('Save');
-  expect(client.text()).toContain('what it belongs to was deleted');
+  expect(client.text()).toContain('This can’t be found');
   expect(stored('Dog watch')).toBeUndefined();
 });
 
