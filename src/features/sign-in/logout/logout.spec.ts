@@ -30,7 +30,7 @@ it('still tells at the portal, which loads anew, what was told on the way out', 
   client.get(AlertService).success('PASSWORD_CHANGED', true);
   await client.open('/logout');
   expect(client.left).toEqual(['/b2chome']);
-  const kept = { ...sessionStorage };
+  const kept = Object.fromEntries(Object.entries<string>(sessionStorage));
   TestBed.resetTestingModule();
 
   const next = new TestClient({ tenant: 'b2c' });
