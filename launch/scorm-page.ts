@@ -1,6 +1,5 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { EventLogRecord } from '#protocol/event-log';
-import { mayBeBehind } from '#protocol/course-run/gone-on';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { isStalled } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
@@ -10,7 +9,7 @@ import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
-import { postProgress, request } from './signed-request';
+import { postProgress, prepare, request } from './signed-request';
 
 const autosave = 420_000;
 /** Milliseconds to try until a course opens although its progress can't be saved. */
@@ -43,11 +42,8 @@ class ScormPage {
         const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
         const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
         const body = value ?? (JSON.parse(waiting.text) as object);
-        const ask = async () => {
-          const isBehind = await mayBeBehind(waiting, () => Promise.resolve(true));
-          return isBehind ? (await this.initialize())[0] : undefined;
-        };
-        return postProgress(waiting, path, data, { ask, body, learningPathId, isLast });
+        const question = prepare(...this.opening());
+        return postProgress(waiting, path, data, { body, isLast, learningPathId, question });
       },
       refused: () => this.report(),
       finished: () => {
@@ -82,11 +78,11 @@ class ScormPage {
     this.showCourse();
   }
 
-  private async initialize(): Promise<readonly ScormInitializeReply[]> {
+  /** The request that opens the learner's attempt, and tells what the service holds of it. */
+  private opening(): Parameters<typeof prepare> {
     const { course_id: courseId, domain_id: domainID, learningPathId, userId } = this.data;
     const options = { body: { studentId: userId, domainID, courseId }, learningPathId };
-    const reply = await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
-    return reply as ScormInitializeReply[];
+    return ['POST', 'v1/Scorm/InitializeUser', this.data, options];
   }
 
   /**
@@ -97,7 +93,7 @@ class ScormPage {
     const begin = performance.now();
     for (let pause = 1000; ; pause = 3000) {
       try {
-        return await this.initialize();
+        return (await request(...this.opening())) as ScormInitializeReply[];
       } catch (error) {
         if (isStalled(error) || performance.now() - begin > patience) throw error;
         sayWaiting(say('Waiting for the learning service, so that your progress is saved.'));

@@ -1,5 +1,5 @@
 import type { LaunchData } from '#protocol/course-run/launch-data';
-import { carry, patience, type Prepared, type Turn } from '#protocol/course-run/posting';
+import { carry, type Errand, type Prepared, sendPrepared } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { signature } from '#protocol/signing/signature';
 
@@ -39,9 +39,7 @@ export function prepare(
 }
 
 export async function request(...wanted: Parameters<typeof prepare>): Promise<unknown> {
-  const { address, init } = prepare(...wanted);
-  const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
-  if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
+  const reply = await sendPrepared(prepare(...wanted));
   return reply.json();
 }
 
@@ -65,17 +63,17 @@ export function postProgress(
   waiting: Waiting,
   path: string,
   data: LaunchData,
-  { ask, isLast = false, ...options }: Options & Pick<Turn, 'ask' | 'isLast'>,
+  { isLast = false, question, ...options }: Options & Pick<Errand, 'isLast' | 'question'>,
 ): Promise<unknown> {
   const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
   const app = carrier();
-  if (!app) return carry(waiting, prepared, { ask, isLast, closesHere: isLast });
+  if (!app) return carry(waiting, prepared, { isLast, question, closesHere: isLast });
   let watch: ReturnType<typeof setInterval> | undefined;
   const gone = new Promise<never>((_, reject) => {
     watch = setInterval(() => {
       if (carrier() !== app) reject(new Error('The app has gone'));
     }, 1000);
   });
-  const sent = app(waiting, prepared, { isLast });
+  const sent = app(waiting, prepared, { isLast, question });
   return Promise.race([sent, gone]).finally(() => clearInterval(watch));
 }

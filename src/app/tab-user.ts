@@ -31,8 +31,9 @@ export class TabUser {
    * header would still be those of the last user.
    */
   private turn(): void {
+    const { data } = pageIn(this.router.routerState.snapshot);
     if (this.session.isTakenOver()) this.exit.reload();
-    else this.session.follow();
+    else this.session.follow(data['isBeforeSignIn'] === true);
   }
 
   /**

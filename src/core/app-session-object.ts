@@ -35,6 +35,10 @@ export class AppSessionObject {
   /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
 
+  constructor() {
+    this.follow();
+  }
+
   get(key: SessionKey): Promise<Stored> {
     return this.storage.get(key);
   }
@@ -108,15 +112,20 @@ export class AppSessionObject {
     return this.storage.read(enAppSession.hasLoggedIn) === true;
   }
 
-  /** Called when a page opens: remembers for which user. */
-  follow(): void {
-    this.shownFor = this.isSignedIn() ? this.text(enAppSession.id) : '';
+  /** Called when a page opens: remembers for which user. Some pages are for visitors only. */
+  follow(isForVisitors = false): void {
+    this.shownFor = this.isSignedIn() && !isForVisitors ? this.text(enAppSession.id) : '';
+  }
+
+  /** Whether somebody is signed in, and this window's page is his. Other tabs share the session. */
+  isOwn(): boolean {
+    const isShown = this.text(enAppSession.id) === this.shownFor;
+    return this.isSignedIn() && (isShown || this.storage.isOwn(enAppSession.id));
   }
 
   /** Whether another tab has signed in somebody else since the page opened. */
   isTakenOver(): boolean {
-    const isOther = this.shownFor !== '' && this.text(enAppSession.id) !== this.shownFor;
-    return isOther && this.isSignedIn() && !this.storage.isOwn(enAppSession.id);
+    return this.shownFor !== '' && this.isSignedIn() && !this.isOwn();
   }
 
   /** The text for a user whose page is still open though he isn't signed in any more. */

@@ -13,7 +13,7 @@ import { AppSessionObject } from './app-session-object';
 import { CommonService } from './common.service';
 import { MultiTenancy } from './multi-tenancy';
 import { mustSignIn } from './must-sign-in';
-import { UserSession } from './user-session';
+import { forSomebodyElse, UserSession } from './user-session';
 
 type Answer = boolean | UrlTree;
 
@@ -23,7 +23,7 @@ abstract class Guard {
   protected readonly commonService = inject(CommonService);
   protected readonly multiTenancy = inject(MultiTenancy);
   private readonly location = inject(Location);
-  private readonly router = inject(Router);
+  protected readonly router = inject(Router);
   private readonly userSession = inject(UserSession);
 
   /**
@@ -100,7 +100,8 @@ export class LoginGuard extends Guard {
   private readonly injector = inject(Injector);
 
   async canActivate(_: ActivatedRouteSnapshot, { url }: RouterStateSnapshot): Promise<Answer> {
-    if (this.appSessionObject.isSignedIn()) {
+    const isForAnother = this.router.currentNavigation()?.extras.info === forSomebodyElse;
+    if (this.appSessionObject.isSignedIn() && !isForAnother) {
       return (await this.verify()) ? this.home() : this.page('/logout');
     }
     const model = await this.multiTenancy.businessModel;

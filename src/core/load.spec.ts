@@ -1,6 +1,6 @@
 import { Injector, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
-import { defer, of, throwError } from 'rxjs';
+import { defer, of, Subject, throwError } from 'rxjs';
 import { BrowserDevice } from './device/browser-device';
 import { Device } from './device/device';
 import { load } from './load';
@@ -107,6 +107,80 @@ it('leaves a failure to the page while there is a network', async () => {
   TestBed.tick();
   await new Promise((done) => setTimeout(done));
   expect(count).toBe(1);
+});
+
+describe('a reload while an answer is on its way', () => {
+  /** A list whose answers the test sends itself. */
+  function openList() {
+    const answers: Subject<string[]>[] = [];
+    const list = TestBed.runInInjectionContext(() =>
+      load('unlogged', () => defer(() => answers[answers.push(new Subject()) - 1] ?? of([])), []),
+    );
+    TestBed.tick();
+    const answer = (at: number, act: (answer: Subject<string[]>) => void) => {
+      const one = answers[at];
+      if (!one) throw new Error(`Nothing was asked ${at + 1} times`);
+      act(one);
+    };
+    return { list, answer, asked: () => answers.length };
+  }
+  const settle = () => new Promise((done) => setTimeout(done));
+
+  it.each([
+    ['comes late', (old: Subject<string[]>) => old.next(['kept', 'deleted'])],
+    ['fails', (old: Subject<string[]>) => old.error(new Error('none'))],
+  ])('asks anew, and the older answer counts no more when it %s', async (_, endOld) => {
+    for (const isFirst of [true, false]) {
+      const { answer, asked, list } = openList();
+      if (!isFirst) {
+        answer(0, (first) => first.next(['kept', 'deleted']));
+        await vi.waitFor(() => expect(list.isLoading()).toBe(false));
+        list.reload();
+        TestBed.tick();
+      }
+      const before = asked();
+      list.reload();
+      expect(asked()).toBe(before + 1);
+      answer(before - 1, endOld);
+      await settle();
+      expect([list.isLoading(), list.status()]).toEqual([true, isFirst ? 'loading' : 'ready']);
+      answer(before, (latest) => latest.next(['kept']));
+      await vi.waitFor(() => expect(list.isLoading()).toBe(false));
+      expect(list.value()).toEqual(['kept']);
+    }
+  });
+
+  it('leaves what the page has set since', async () => {
+    const { answer, asked, list } = openList();
+    list.reload();
+    list.set(['set']);
+    answer(1, (late) => late.next(['old']));
+    await settle();
+    expect(list.value()).toEqual(['set']);
+    list.reload();
+    TestBed.tick();
+    answer(2, (latest) => latest.next(['new']));
+    await vi.waitFor(() => expect(list.value()).toEqual(['new']));
+    expect(asked()).toBe(3);
+  });
+
+  it('asks once for several reloads at a time, and for a request that has just changed', async () => {
+    const name = signal('news');
+    const asked: string[] = [];
+    const list = TestBed.runInInjectionContext(() =>
+      load('unlogged', () => ((one) => defer(() => of(`${asked.push(one)}`)))(name()), ''),
+    );
+    list.reload();
+    await vi.waitFor(() => expect(list.value()).toBe('1'));
+    list.reload();
+    list.reload();
+    await vi.waitFor(() => expect(list.value()).toBe('2'));
+    name.set('mails');
+    list.reload();
+    await vi.waitFor(() => expect(list.value()).toBe('3'));
+    await settle();
+    expect(asked).toEqual(['news', 'news', 'mails']);
+  });
 });
 
 it('knows what has come before, and that something else has not', async () => {

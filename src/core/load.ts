@@ -9,7 +9,19 @@ import {
   untracked,
 } from '@angular/core';
 import { rxResource } from '@angular/core/rxjs-interop';
-import { from, map, Observable, type ObservableInput, retry, tap } from 'rxjs';
+import {
+  from,
+  map,
+  Observable,
+  type ObservableInput,
+  retry,
+  startWith,
+  Subject,
+  switchMap,
+  take,
+  tap,
+  throwIfEmpty,
+} from 'rxjs';
 import { listOf } from '#protocol/list-of';
 import { given } from '#protocol/says-no';
 import { askFor } from './asked-for';
@@ -33,7 +45,8 @@ export interface Loaded<Value> {
   readonly error: Signal<Error | undefined>;
   /** Whether the present request was answered at least once, even if a reload has failed since. */
   readonly hasCome?: Signal<boolean>;
-  reload(): boolean;
+  /** Asks anew. An answer that is still on its way is dropped, for it may be older than a change. */
+  reload(): void;
   /** Replaces the value without a request, as when the page has changed the data itself. */
   set(value: Value): void;
 }
@@ -78,6 +91,8 @@ export function load<Value>(
    * Whether the present request was answered; a reload doesn't reset it, a changed request does.
    */
   let come = false;
+  /** Sends the request anew that is under way, in its place. */
+  const again = new Subject<void>();
   /** What was there when the page closed: a save that is still under way needs it. */
   const last = signal<{ readonly status: Status; readonly value: Value } | undefined>(undefined);
   injector.get(DestroyRef).onDestroy(() => {
@@ -93,13 +108,17 @@ export function load<Value>(
     },
     // Called after that, and at each reload.
     stream: () => {
-      const made = next ?? untracked(() => begin(request)) ?? [];
-      next = undefined;
-      return new Observable<Value>((reader) => begin(() => from(made).subscribe(reader))).pipe(
-        map((reply) => withLists(read(reply), empty)),
-        tap({ next: () => (come = true), error: log }),
-        retry(typeof retries === 'function' ? retries() : retries),
-      );
+      const ask = () => {
+        const made = next ?? untracked(() => begin(request)) ?? [];
+        next = undefined;
+        return new Observable<Value>((reader) => begin(() => from(made).subscribe(reader))).pipe(
+          map((reply) => withLists(read(reply), empty)),
+          tap({ next: () => (come = true), error: log }),
+          retry(typeof retries === 'function' ? retries() : retries),
+          throwIfEmpty(),
+        );
+      };
+      return again.pipe(startWith(undefined), switchMap(ask), take(1));
     },
   });
   const status = computed((): Status => {
@@ -138,7 +157,9 @@ export function load<Value>(
     isLoading: held.isLoading,
     error: computed(() => (status() === 'failed' ? held.error() : undefined)),
     hasCome,
-    reload: () => held.reload(),
+    reload: () => {
+      if (!held.reload() && !next) again.next();
+    },
     set: (value) => {
       if (untracked(last)) last.set({ status: 'ready', value });
       else held.set(value);

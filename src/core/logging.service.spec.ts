@@ -1,5 +1,7 @@
 import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { eventsOf } from '#demo-server/subjects/tenant-settings/event-log';
+import { accountOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { logging } from '#protocol/event-log';
@@ -30,6 +32,21 @@ it('names who signs in with the entry, and who signs out', async () => {
   const entries = await logged(client, 2);
   expect(entries.map((entry) => entry.UserCode)).toEqual(['learner', 'learner']);
   expect(entries[0]?.ClientIPAddress).toMatch(/^[\d.]+$/);
+});
+
+it.each([
+  ['/login', {}],
+  ['/setnewpassword/YWJj', { user: 'manager' }],
+])('logs a visitor at %s as such, whoever is signed in in another tab', async (address, before) => {
+  const client = new TestClient(before);
+  await client.open(address);
+  Object.assign(localStorage, signedIn(client.world, 'b2b', 'manager'));
+  accountOf(client.world, 'b2b', 'manager').password = 'another'; // so he can't sign any more
+  dispatchEvent(new StorageEvent('storage', { key: String(enAppSession.UserCode) }));
+  await client.settle();
+  log(client, 'guess');
+  await vi.waitUntil(() => eventsOf(client.tenant).some(({ Action }) => Action === 'guess'));
+  expect(eventsOf(client.tenant).at(-1)).toMatchObject({ UserCode: '', UserName: '' });
 });
 
 it('drops the entry that waited for a failed look-up, and never asks again', async () => {

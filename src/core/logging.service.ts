@@ -53,8 +53,12 @@ export class LoggingService {
     return briefly(this.lastEntry);
   }
 
+  /** Visitors' entries aren't signed by whoever is signed in in another tab. */
   setEventLog(record: EventLogRecord): Observable<unknown> {
-    return this.apiService.post('Admin/Logging', record);
+    const path = 'Admin/Logging';
+    return record.UserCode
+      ? this.apiService.post(path, record)
+      : this.apiService.signIn(path, () => record);
   }
 
   /**
@@ -191,13 +195,15 @@ export class LoggingService {
   }
 
   private visitor() {
+    const isOwn = this.appSessionObject.isOwn();
+    const user = (key: SessionKey) => (isOwn ? this.text(key) : '');
     return {
       SelectedLanguage: this.text(enAppSession.defaultLanguage),
       CurrentDomainID: this.text(enAppSession.domainID),
       CurrentDomainURL: this.text(enAppSession.domainUrl),
-      UserCode: this.text(enAppSession.UserCode),
-      UserName: this.text(enAppSession.full_name),
-      UserType: this.text(enAppSession.UserType),
+      UserCode: user(enAppSession.UserCode),
+      UserName: user(enAppSession.full_name),
+      UserType: user(enAppSession.UserType),
     };
   }
 

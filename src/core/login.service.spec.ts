@@ -2,6 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { md5Hex } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
+import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 import { ApiService } from './api.service';
 import { AppSessionObject } from './app-session-object';
@@ -42,6 +43,14 @@ it.each([
     expect(body).toEqual({ DomainID: 20184, UserCode: 'ana', ...expected, Password });
   },
 );
+
+it('gives up a menu that got lost on the way, so that the sign-in goes on', async () => {
+  client.world.faults.push({ path: common.userModule, times: 1, status: 200, delay: 1e8 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  const modules = service.getUserModules();
+  await vi.advanceTimersByTimeAsync(61_000);
+  await expect(modules).resolves.toBe(false);
+});
 
 it('signs with the key of a single sign-on, encrypted or not', async () => {
   const record = await user();

@@ -1,5 +1,5 @@
 import { Service } from '@angular/core';
-import { type Observable } from 'rxjs';
+import { type Observable, timeout } from 'rxjs';
 import { md5Hex } from '#protocol/signing/encryption';
 import { environment } from '#protocol/environment';
 import type { ReferenceRow, TokenReply } from '#protocol/sign-in/jwt-sign-on';
@@ -21,6 +21,9 @@ import type { V10Reply } from '#protocol/sign-in/v10-record';
 import { ask } from './asked-for';
 import { BaseService } from './base.service';
 import type { Stored } from './encrypted-storage';
+
+/** Milliseconds that a sign-in waits for the menu: a lost answer must not hold it up for ever. */
+const patience = 60_000;
 
 /** Signs in and out, and keeps what that leaves in the session. */
 @Service()
@@ -238,9 +241,8 @@ export class LoginService extends BaseService {
   private async loadModules(): Promise<boolean> {
     const userCode = this.session.text(enAppSession.UserCode);
     await this.api.takeUser(); // else the user before would sign the request, or his old password
-    const modules = await ask(this.commonService.getUserModule(this.api.DomainID)).catch(
-      () => null,
-    );
+    const menu = this.commonService.getUserModule(this.api.DomainID).pipe(timeout(patience));
+    const modules = await ask(menu).catch(() => null);
     const isStillThere = this.session.text(enAppSession.UserCode) === userCode;
     if (!Array.isArray(modules) || !isStillThere) return false;
     this.storage.set(enAppSession.userModule, JSON.stringify(modules));

@@ -21,6 +21,9 @@ export interface PageRoute extends Route {
 /** The data of a page that shows to visitors too, though its neighbours are for signed-in users. */
 export const forVisitors = { isForVisitors: true };
 
+/** The data of a page for people who aren't signed in, though somebody may be in another tab. */
+export const beforeSignIn = { isBeforeSignIn: true };
+
 export type Frame = 'learner' | 'b2c' | 'none';
 
 /** The addresses of a feature's pages, as far as it has them. */

@@ -34,6 +34,9 @@ const needed = [
 /** Key of local storage: tells the frame that shows next to announce the sign-in. */
 export const justSignedIn = 'justSignedIn';
 
+/** Marks a navigation that opens the sign-in though somebody is signed in, as in another tab. */
+export const forSomebodyElse = 'for somebody else';
+
 export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   /** Stores the session, for ways in that do it differently from the usual sign-in. */
   readonly store?: () => Promise<void>;
@@ -206,6 +209,17 @@ export class UserSession {
   private async tellSender(id: string, target: readonly string[]): Promise<void> {
     const file = await import('./mailed-link').catch(() => undefined);
     if (file) this.injector.get(file.MailedLink).tellOnceOpened(id, target);
+  }
+
+  /**
+   * Leads from a visitor's page to the sign-in. If somebody is signed in in another tab, his session
+   * goes on until the visitor has signed in. It ends at the portal, whose sign-in would show it.
+   */
+  async openSignIn(): Promise<void> {
+    const isBeside =
+      this.appSessionObject.isSignedIn() && this.multiTenancy.currentDomainModel !== 'b2c';
+    const options = { info: forSomebodyElse };
+    await this.navigation.navigate([isBeside ? '/login' : '/logout'], {}, options);
   }
 
   /** Signs the user out: tells the server, then opens the page that ends the session. */

@@ -15,7 +15,7 @@ export const buildPhoneClient = () =>
     },
     {
       replaced:
-        /^@angular|^@capacitor\/core$|^#core\/event-log$|\/(alert\.service|api\.service|app-session-object|assessment-shared-data\.service|common\.service|day-text|encrypted-storage|encryption|file-manager\.service|global-error-handler|helpers|kept-attempts|logging\.service|modal\.service|multi-tenancy|page-address|page-run|say|step-news|user-session|way-here)$/,
+        /^@angular|(core|\.)\/page-address$|^@capacitor\/core$|^#core\/event-log$|\/(alert\.service|api\.service|app-session-object|assessment-shared-data\.service|common\.service|day-text|encrypted-storage|encryption|file-manager\.service|global-error-handler|helpers|kept-attempts|logging\.service|modal\.service|multi-tenancy|page-run|say|step-news|user-session|way-here)$/,
       file: 'phone-surroundings.ts',
     },
   );

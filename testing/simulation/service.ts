@@ -36,9 +36,14 @@ export interface Attempt {
 /** The ids of the learners' attempts at the only course. */
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
-/** The device that a request comes from, and who is signed in there. */
-interface Sender {
-  readonly learner: string;
+/** The device that a request comes from. */
+type Sender = object;
+
+interface Completion {
+  readonly at: number;
+  readonly from?: Sender;
+  /** Whether a device that couldn't know of it has sent a lower status since. */
+  isGone?: boolean;
 }
 
 interface Options {
@@ -61,7 +66,7 @@ export class Service {
   readonly misnamed: string[] = [];
   /** Learners whose completion would be gone if the service kept whatever it is sent. */
   readonly lowered = new Set<string>();
-  private readonly done = new Map<string, { readonly at: number; readonly from?: Sender }>();
+  private readonly done = new Map<string, Completion>();
   /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
@@ -169,15 +174,17 @@ export class Service {
   /** Notes a lower status from the device that has completed it, or from one that could have asked. */
   private watchStatus(learner: string, before: string, now: string, from?: Sender): void {
     const done = this.done.get(learner);
-    if (isFinal(now)) this.lowered.delete(learner); // a late record is followed by the newest
-    if (isFinal(now) && !done) this.done.set(learner, { at: this.clock.now, from });
+    if (isFinal(now)) {
+      this.lowered.delete(learner); // a late record is followed by the newest
+      if (!done || done.isGone) this.done.set(learner, { at: this.clock.now, from });
+      return;
+    }
+    if (!done || !isFinal(before)) return;
     const { unheard } = this.of(learner);
     const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
-    const canAsk = from?.learner === learner && !isBlind; // not for somebody who has signed out
-    const isLong = done && this.clock.now > done.at + 11 * 60_000;
-    if (isFinal(before) && !isFinal(now) && ((isLong && canAsk) || done?.from === from)) {
-      this.lowered.add(learner);
-    }
+    const isLong = this.clock.now > done.at + 11 * 60_000;
+    if (done.from === from || (isLong && !isBlind && !done.isGone)) this.lowered.add(learner);
+    else done.isGone = true; // asking later wouldn't bring it back
   }
 
   private store(signer: string, record: ScormUserKeyValues, from?: Sender): void {

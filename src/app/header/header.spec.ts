@@ -38,6 +38,25 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   expect(find(client, '#dotanimat')).toBeNull();
 });
 
+it('takes no older count that arrives after the user has removed something', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const path = notification.getCatrgiryWiseNotification;
+  const rows = () => find(client, '#hidediv')?.querySelectorAll('li').length;
+  const before = client.requests.length;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 2000 });
+  const opened = client.open('/b2b/catalogue/elearn');
+  const asked = () => client.requests.slice(before).filter(({ url }) => url.includes(path));
+  await vi.waitFor(() => expect(asked()).toHaveLength(1));
+  find(client, '#m_topbar_notification_icon')?.click();
+  await vi.waitFor(() => expect(rows()).toBe(3));
+  find(client, '#hidediv li button')?.click();
+  await vi.waitFor(() => expect(rows()).toBe(2));
+  await opened;
+  await press(client, '#content');
+  expect(find(client, '#dotanimat')).toBeNull();
+});
+
 it('keeps counting news that didn’t arrive', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');

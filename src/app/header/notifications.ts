@@ -110,6 +110,7 @@ export class Notifications {
       const [row] = this.rows.value();
       const count = this.hasBadge() ? this.lastCount() : (row?.NotificationCount ?? 0);
       untracked(() => {
+        if (!this.hasBadge()) this.count.set(count); // in place of an older one on its way
         this.take(count);
         this.setSeen(this.lastCount());
       });

@@ -16,6 +16,8 @@ export class AssessmentListStore {
   /** What the learner has enrolled in: the catalogue's list needn't tell. */
   private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
+  /** Counts the enrolments: answers to requests before the last one may lack it. */
+  private turn = 0;
 
   /** The assessments that the page shows, as far as they are known; follows every change. */
   held(): AssessmentListData | undefined {
@@ -45,6 +47,8 @@ export class AssessmentListStore {
    */
   async renew(enrolledIn: number | string): Promise<void> {
     const shown = this.key();
+    this.turn++;
+    this.loading.clear();
     this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
     this.lists.update((lists) => new Map([...lists].filter(([key]) => key === shown)));
     await this.load({ anew: true });
@@ -98,7 +102,9 @@ export class AssessmentListStore {
   }
 
   private async request(key: string): Promise<AssessmentListData> {
+    const { turn } = this;
     const reply = await ask(this.assessments.getAssessmentData(this.domainID));
+    if (turn !== this.turn) return this.load();
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.lists.update((lists) => new Map(lists).set(key, list));

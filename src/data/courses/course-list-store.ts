@@ -32,11 +32,12 @@ export class CourseListStore {
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
   /** The lists that were loaded since the window was last hidden. */
   private readonly fresh = new Set<string>();
-  /** Counts the requests for single courses. */
+  /** Counts the requests and enrolments, to tell which was first. */
   private turn = 0;
+  private lastEnrolment = 0;
   /**
-   * For each course, the number of the request whose answer shows: answers to older ones don't
-   * replace it.
+   * For each course that was asked for by itself, the number of the request whose answer shows:
+   * answers to older ones don't replace it.
    */
   private readonly answered = new Map<number, number>();
 
@@ -84,6 +85,8 @@ export class CourseListStore {
 
   /** After an enrolment: the list that shows is asked for anew, the others when they show next. */
   async renew(shown: CourseSource): Promise<void> {
+    this.lastEnrolment = ++this.turn;
+    this.loading.clear();
     const key = this.key(shown);
     const isKept = (other: string) => other === key || other.includes(' course ');
     this.lists.update((lists) => new Map([...lists].filter(([other]) => isKept(other))));
@@ -127,20 +130,28 @@ export class CourseListStore {
     if (course) this.change(course, single);
   }
 
-  /**
-   * Changes a course in every list that has it. It keeps its topics, of which it may have several.
-   */
+  /** Changes a course in every list that has it. */
   private change(change: CourseRecord, single: CourseTopicList): void {
     this.lists.update((lists) => {
-      const changed = [...lists].map(([key, list]) => {
+      const others = [...lists].map(([key, list]) => {
         const courses = list.courses.map((course) =>
-          course.id === change.id ? { ...course, ...change, topicId: course.topicId } : course,
+          course.id === change.id ? changed(course, change) : course,
         );
         return [key, { ...list, courses }] as const;
       });
       const own = this.key(`course ${change.id}`);
-      return new Map([[own, single], ...changed]);
+      return new Map([[own, single], ...others]);
     });
+  }
+
+  /** Leaves courses as they are that were asked for by themselves after the list. */
+  private withLater(list: CourseTopicList, turn: number): CourseTopicList {
+    const courses = list.courses.map((course) => {
+      const isLater = turn < (this.answered.get(course.id) ?? 0);
+      const later = isLater && this.held(`course ${course.id}`)?.courses[0];
+      return later ? changed(course, later) : course;
+    });
+    return { ...list, courses };
   }
 
   private async latest(courseID: number): Promise<CourseTopicList> {
@@ -157,8 +168,9 @@ export class CourseListStore {
     hasToBeNew: boolean,
   ): Promise<CourseTopicList> {
     const isOnDevice = this.isOnDevice(source);
+    const turn = ++this.turn;
     const show = (reply: CourseTopicList) => {
-      const list = this.prepare(reply, isOnDevice);
+      const list = this.withLater(this.prepare(reply, isOnDevice), turn);
       this.lists.update((lists) => new Map(lists).set(key, list));
       return list;
     };
@@ -168,6 +180,7 @@ export class CourseListStore {
       if (stored.courses.length) show(stored);
     }
     const reply = await this.listOf(source, hasToBeNew);
+    if (turn < this.lastEnrolment) return this.load(source); // the answer may lack that
     if (document.visibilityState !== 'hidden') this.fresh.add(key);
     return show(reply);
   }
@@ -214,4 +227,9 @@ export class CourseListStore {
   private get domainID(): string {
     return this.appSessionObject.text(enAppSession.domainID);
   }
+}
+
+/** A listed course with newer data. It keeps its topic, for it may stand below several. */
+function changed(course: CourseRecord, change: CourseRecord): CourseRecord {
+  return { ...course, ...change, topicId: course.topicId };
 }

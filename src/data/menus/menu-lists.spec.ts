@@ -1,6 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { common } from '#protocol/tenant-settings/paths';
+import { giveSmallMenu } from '#testing/small-menu';
 import { TestClient } from '#testing/test-client';
 import { MenuLists } from './menu-lists';
 
@@ -37,4 +38,18 @@ it('takes a sentence for no menu', async () => {
   client.world.retold = undefined;
   await lists.load('admin');
   expect(lists.adminMenu().length).toBeGreaterThan(1);
+});
+
+it('shows the latest menu when an older answer arrives after it', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/b2b/elearn');
+  const lists = client.get(MenuLists);
+  client.world.faults.push({ path: common.adminModule, times: 1, status: 200, delay: 500 });
+  const late = lists.reloadEntries();
+  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old menu
+  giveSmallMenu(client.tenant);
+  await Promise.all([lists.reloadEntries(), late]);
+  expect(lists.adminMenu().map(({ Name }) => Name)).toEqual(['Tenant', 'Users']);
+  await lists.load('admin'); // now from the session
+  expect(lists.adminMenu()).toHaveLength(2);
 });

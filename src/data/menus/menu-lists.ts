@@ -26,6 +26,8 @@ export class MenuLists {
   private readonly modules = signal<readonly UserModuleRow[]>([]);
   private readonly entries = signal<readonly AdminMenuRow[] | undefined>(undefined);
   private owner = '';
+  /** The latest request for each menu. Older ones end with its answer. */
+  private readonly asked = new Map<keyof StoredLists, Promise<unknown>>();
   readonly hasFailed = signal(false);
   readonly isLoading = signal(false);
 
@@ -133,10 +135,16 @@ export class MenuLists {
   ): Promise<readonly StoredLists[Key][]> {
     const owner = this.appSessionObject.text(enAppSession.UserCode);
     if (!owner) throw new Error('Nobody is signed in');
-    const rows = await ask(list(this.commonService.domainID));
+    this.asked.set(key, ask(list(this.commonService.domainID)));
+    let asked: Promise<unknown> | undefined;
+    let rows: unknown;
+    do {
+      asked = this.asked.get(key);
+      rows = await asked;
+    } while (asked !== this.asked.get(key));
     if (!Array.isArray(rows)) throw new Error('The server sent no menu');
     if (owner !== this.appSessionObject.text(enAppSession.UserCode)) throw new Error('He has left');
     this.encryptedStorage.set(key, JSON.stringify(rows));
-    return rows;
+    return rows as readonly StoredLists[Key][];
   }
 }

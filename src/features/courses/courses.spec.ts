@@ -46,20 +46,40 @@ it('takes a learner from the topics through a course, and shows what he has done
   expect(link('Securing loads')?.textContent).toContain('Completed');
 });
 
-it('goes on showing a completed course as such when an older answer arrives late', async () => {
+it.each<[string, string, (store: CourseListStore) => Promise<unknown>]>([
+  ['the course', 'v1/courses/Details', (store) => store.refreshCourse(101)],
+  ['the list', 'v1/courses/CourseListWithTopic', (store) => store.load('own', { anew: true })],
+])(
+  'goes on showing a completed course as such when an older answer with %s arrives late',
+  async (_, path, ask) => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/elearn');
+    await follow(client, 'Terminal safety', 'Loads');
+    client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+    const store = client.get(CourseListStore);
+    const late = ask(store);
+    await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old status
+    const learner = accountOf(client.world, 'b2b', 'learner');
+    openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
+    await store.refreshCourse(101);
+    await late;
+    await client.settle();
+    expect(link('Securing loads')?.textContent).toContain('Completed');
+  },
+);
+
+it('offers no second enrolment when an older answer with the catalogue arrives late', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open('/b2b/elearn');
-  await follow(client, 'Terminal safety', 'Loads');
-  client.world.faults.push({ path: 'v1/courses/Details', times: 1, status: 200, delay: 500 });
-  const store = client.get(CourseListStore);
-  const late = store.refreshCourse(101);
-  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old status
-  const learner = accountOf(client.world, 'b2b', 'learner');
-  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
-  await store.refreshCourse(101);
+  await client.open('/b2b/catalogue/elearn');
+  await follow(client, 'Office');
+  const path = 'v1/Catalogue/CatalogueListWithTopic';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+  const late = client.get(CourseListStore).load('catalogue', { anew: true });
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  await client.click('Enrol');
   await late;
   await client.settle();
-  expect(link('Securing loads')?.textContent).toContain('Completed');
+  expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
 it('goes back to the list as it was narrowed, and shows all of another topic', async () => {

@@ -1,5 +1,5 @@
 import { LoginGuard } from '#core/guards';
-import type { PageRoute } from '#core/routes';
+import { beforeSignIn, type PageRoute } from '#core/routes';
 import { LoginPage } from './login/login-page';
 
 const loadPassword = () =>
@@ -46,6 +46,7 @@ export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'login',
     isPlain: true,
+    data: beforeSignIn,
     canActivate: [LoginGuard],
     canActivateChild: [LoginGuard],
     component: LoginPage,
@@ -54,21 +55,28 @@ export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'forgotpassword',
     isPlain: true,
+    data: beforeSignIn,
     loadComponent: () =>
       import('./passwords/forgot-password.component').then((file) => file.ForgotPasswordComponent),
   },
-  { path: 'changepassword', isPlain: true, loadComponent: loadPassword },
-  { path: 'setnewpassword/:usercode', isPlain: true, loadComponent: loadPassword },
+  { path: 'changepassword', isPlain: true, data: beforeSignIn, loadComponent: loadPassword },
+  {
+    path: 'setnewpassword/:usercode',
+    isPlain: true,
+    data: beforeSignIn,
+    loadComponent: loadPassword,
+  },
   {
     path: 'initiatesso',
     isPlain: true,
+    data: beforeSignIn,
     loadComponent: () =>
       import('./single-sign-on/sso-initiation.component').then(
         (file) => file.SsoInitiationComponent,
       ),
   },
-  { path: 'home', isPlain: true, loadComponent: loadAdfsToken },
-  { path: 'redirect', isPlain: true, loadComponent: loadAdfsToken },
+  { path: 'home', isPlain: true, data: beforeSignIn, loadComponent: loadAdfsToken },
+  { path: 'redirect', isPlain: true, data: beforeSignIn, loadComponent: loadAdfsToken },
   { path: 'sso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
   { path: 'b2cadminsso/:ssoid', isPlain: true, loadComponent: loadSsoLogin },
   {

@@ -1,7 +1,9 @@
-import { caughtUp, noteLeaving } from '#protocol/course-run/gone-on';
+import { caughtUp, mayBeBehind, noteLeaving } from '#protocol/course-run/gone-on';
 import { isNewer } from '#protocol/course-run/lasting-copy';
+import { isPlaying } from '#protocol/course-run/playing';
 import {
   accept,
+  courseOf,
   isWaiting,
   note,
   readEntry,
@@ -100,24 +102,43 @@ export interface Prepared {
   readonly init: RequestInit;
 }
 
+export async function sendPrepared({ address, init }: Prepared): Promise<Response> {
+  const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
+  if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
+  return reply;
+}
+
+/** Plain data only: a function of the course's window would never answer once that has closed. */
+export interface Errand extends Omit<Turn, 'ask'> {
+  /**
+   * Asks the server what it holds. The learner signs it, since somebody else may have signed in to
+   * the app.
+   */
+  readonly question?: Prepared;
+}
+
 /**
  * Posts progress on behalf of a course's window, whose own requests would end when it closes.
  * Resolves with the reply; undefined when newer progress had already been sent.
  */
 export async function carry(
   waiting: Waiting,
-  { address, init }: Prepared,
-  options: Turn,
+  prepared: Prepared,
+  { question, ...turn }: Errand,
 ): Promise<unknown> {
   let answer: unknown;
   const post = async () => {
-    const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
-    if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
-    const text = await reply.text();
+    const text = await (await sendPrepared(prepared)).text();
     answer = text && (JSON.parse(text) as unknown); // a sign-in page is no answer
     checkTaken(answer);
   };
-  await postInTurn(waiting, post, options);
+  const ask = async () => {
+    const isBehind = await mayBeBehind(waiting, () => isPlaying(courseOf(waiting)));
+    if (!question || !isBehind) return undefined;
+    const [stored] = (await (await sendPrepared(question)).json()) as ScormInitializeReply[];
+    return stored;
+  };
+  await postInTurn(waiting, post, { ...turn, ask });
   return answer;
 }
 

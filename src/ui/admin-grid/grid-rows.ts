@@ -45,7 +45,7 @@ export function lastingRows<Row>(rows: LoadedRows<Row>): LoadedRows<Row> {
 /** Wraps rows that the page has already, for blocks that want a loaded list. */
 export function rowsAtHand<Row>(value: Signal<readonly Row[]>): LoadedRows<Row> {
   const [status, error, isLoading] = [signal('ready' as const), signal(undefined), signal(false)];
-  return { value, status, error, isLoading, reload: () => false };
+  return { value, status, error, isLoading, reload: () => undefined };
 }
 
 export type CellValue = string | number | boolean | Date | null | undefined;

@@ -16,6 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { FileStore } from '#core/file-store';
 import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { FaultList } from '../form-row/fault-list';
@@ -30,8 +31,8 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
 
 /**
  * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
- * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
- * It asks before somebody loses what he has entered.
+ * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the
+ * page and tells when it is `left`. It asks before somebody loses what he has entered.
  */
 @Component({
   selector: 'app-edit-form',
@@ -87,6 +88,7 @@ export class EditForm {
   private readonly alerts = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly files = inject(FileStore);
   private readonly host = inject(FormHost, { optional: true });
   private readonly injector = inject(Injector);
 
@@ -190,6 +192,9 @@ export class EditForm {
 
   protected async leave(): Promise<void> {
     if (!(await this.mayLeave())) return;
+    // Files that are sent as soon as they are chosen go with the form, or the way out asks about them.
+    // While the form itself is being sent, the way out stops them.
+    if (this.state() === 'open') for (const { cancel } of this.files.uploads()) cancel();
     await this.host?.giveUp();
     this.left.emit();
   }

@@ -19,7 +19,7 @@ import { FileStore } from '#core/file-store';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { repeatable } from '#core/refusal';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { lastingRows } from '../admin-grid/grid-rows';
 import { overLatest } from '../edit-form/over-latest';
 import { FileField } from '../file-field/file-field';
@@ -126,7 +126,7 @@ export class TopicMaintenance {
 
   constructor() {
     // The form begins with what the tree has, and others may have changed that.
-    whenBack(() => this.opened() || this.topics().reload());
+    whenBack(() => this.opened() || renewShown(this.topics()));
   }
 
   protected async open(old?: Topic): Promise<void> {

@@ -84,8 +84,7 @@ export class ProgressOutbox {
   watch(): void {
     if (this.isWatching) return; // a page without a frame may have begun it
     this.isWatching = true;
-    window.carryProgress = (waiting, prepared, turn) =>
-      carry(waiting, prepared, { ...turn, ask: this.lastWords.latest });
+    window.carryProgress = carry;
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { lacking } from '#demo-server/manners';
 import { categoriesOf } from '#demo-server/subjects/assessments/category-store';
@@ -169,6 +170,19 @@ it('saves nothing while a refused file waits for a word, and sends the one that 
   await chooseFile(client, new File(['GIF8'], 'truck.gif', { type: 'image/gif' }));
   await client.click('Save');
   expect(saved()?.questionImage).toMatch(/^~Download\/.*truck\.gif$/);
+});
+
+it('asks once whoever gives up a question while its picture is on its way', async () => {
+  const { client } = await openStored('What belongs on every truck');
+  await client.tick('Picture, sound or film');
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 3000 });
+  await chooseFile(client, new File(['GIF8'], 'truck.gif', { type: 'image/gif' }));
+  await expect.poll(() => client.element().querySelector('[data-stops-upload]')).not.toBeNull();
+  client.element().querySelector<HTMLElement>('.action-bar [type=button]')?.click();
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
+  questions()[0]?.answer(true); // the only question
+  await expect.poll(() => location.pathname).toContain('questionlist');
 });
 
 it('forgets a refused file with the switch of its field', async () => {

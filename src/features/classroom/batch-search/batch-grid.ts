@@ -17,7 +17,7 @@ import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import { injectSay, type Say } from '#core/say';
 import type { Segment } from '#core/target-address';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
 import { yearFirst } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
@@ -145,7 +145,7 @@ export class BatchGrid {
   });
 
   constructor() {
-    whenBack(() => this.repeat()); // others may have changed or deleted batches
+    whenBack(() => renewShown(this.found)); // others may have changed or deleted batches
   }
 
   /** Loads the present search again. */

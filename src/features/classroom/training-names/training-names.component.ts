@@ -3,7 +3,7 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import type { TrainingNameRow } from '#protocol/classroom/masters';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -66,7 +66,7 @@ export class TrainingNamesComponent extends BaseComponent {
     reload: () => {
       this.categories.reload();
       this.topics.reload();
-      return this.trainings.reload();
+      this.trainings.reload();
     },
     renew: () => this.trainings.reload(), // an open form still needs the other lists
   };
@@ -112,9 +112,6 @@ export class TrainingNamesComponent extends BaseComponent {
   constructor() {
     super();
     // Who misses a category or topic adds it in another tab, and comes back to his open form.
-    whenBack(() => {
-      this.categories.reload();
-      this.topics.reload();
-    });
+    whenBack(() => renewShown(this.categories, this.topics));
   }
 }

@@ -5,7 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { lastValue } from '#core/last-value';
 import { openPage } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import type { ConversationRow } from '#protocol/coaching/chat';
 import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
@@ -99,7 +99,7 @@ export class UserChatComponent extends BaseComponent {
   constructor() {
     super();
     // Loads the list again when a coach comes back, since clients may have written.
-    whenBack(() => this.userType !== 'user' && this.resListData.reload());
+    whenBack(() => this.userType !== 'user' && renewShown(this.resListData));
   }
 
   protected timeOf({ LastMessageTime }: ConversationRow): Date | undefined {

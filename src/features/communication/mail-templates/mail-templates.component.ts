@@ -103,7 +103,7 @@ export class MailTemplatesComponent {
     ...this.list,
     reload: () => {
       this.filter &&= this.fields().criteria();
-      return this.list.reload();
+      this.list.reload();
     },
     renew: () => this.list.reload(),
   };

@@ -16,7 +16,7 @@ import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
@@ -83,7 +83,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
     whenBack(() => {
       if (this.entered.isUnsaved()) return;
       this.entered.forget();
-      this.allData.reload();
+      renewShown(this.allData);
     });
   }
 

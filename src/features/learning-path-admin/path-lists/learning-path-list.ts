@@ -158,10 +158,9 @@ export class LearningPathList {
     return text ? this.say(text) : type;
   }
 
-  protected searchLearningpathList(): boolean {
-    if (this.asked() === this.searchFieldText()) return this.listed.reload();
-    this.asked.set(this.searchFieldText());
-    return true;
+  protected searchLearningpathList(): void {
+    if (this.asked() === this.searchFieldText()) this.listed.reload();
+    else this.asked.set(this.searchFieldText());
   }
 
   /** Asks anew for what shows, whatever was typed or chosen since. */

@@ -3,6 +3,7 @@ import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
+import { SentProgress } from '#data/courses/sent-progress';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { documentAddress } from './reference-documents';
@@ -77,6 +78,22 @@ it('moves a path and all around it on when a course in an inner path has ended',
   ]);
   // The inner path is still unfolded, and shows the new progress.
   expect(client.text()).toContain('1/2');
+  expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
+});
+
+it('leaves the steps of an inner path as they are when an older answer arrives late', async () => {
+  const client = new TestClient({ user: 'learner' });
+  finish(client, 101);
+  await client.open(address(client, 511));
+  await client.click('Show steps');
+  const path = learningpath.getLPWithCourseDetails;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 500 }); // that of the inner path
+  const { times } = client.get(SentProgress);
+  times.update((count) => count + 1);
+  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old status
+  finish(client, 106);
+  times.update((count) => count + 1);
+  await client.settle();
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
 });
 

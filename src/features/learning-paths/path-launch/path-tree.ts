@@ -33,6 +33,8 @@ export class PathTree {
    */
   private readonly open = signal<ReadonlyMap<string, string>>(new Map());
   private readonly branches = signal<ReadonlyMap<string, Branch>>(new Map());
+  /** The latest request for each inner path: answers to older ones don't count. */
+  private readonly asked = new Map<string, Promise<unknown>>();
   /** Counts how often inner paths were opened. */
   readonly opened = signal(0);
   /** Counts the loads, so that a late reply doesn't replace a newer one. */
@@ -176,7 +178,10 @@ export class PathTree {
     }
     if (isReady() && this.device.isPhone && !this.device.isOnline()) return;
     try {
-      this.setBranch(key, { status: 'ready', row: await this.loadPath(pathID) });
+      const asked = this.loadPath(pathID);
+      this.asked.set(key, asked);
+      const row = await asked;
+      if (asked === this.asked.get(key)) this.setBranch(key, { status: 'ready', row });
     } catch (error) {
       this.errors.logError(error, ...this.place);
       if (!isReady()) this.setBranch(key, { status: 'failed' });

@@ -1,4 +1,5 @@
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { demoPassword } from '#demo-server/demo-accounts';
@@ -7,6 +8,7 @@ import { newWorld } from '#demo-server/new-world';
 import { encryptWithKey } from '#protocol/signing/encryption';
 import { passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 
 const fresh = 'Lighthouse7';
@@ -62,6 +64,19 @@ it.each([
   expect(account(client).password).toBe(fresh);
 });
 
+it('asks for the visitor’s own name, though somebody has signed in in another tab', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  Object.assign(localStorage, signedIn(client.world, 'b2b', 'manager'));
+  await client.click('Forgot');
+  await askForCode(client);
+  await enterCode(client, codeFor(client));
+  await choose(client);
+  expect(account(client).password).toBe(fresh);
+  const session = client.get(AppSessionObject);
+  expect(session.text(enAppSession.UserPassWord)).toBe(demoPassword);
+});
+
 it.each([
   ['nobody', 'Nobody is known by this name'],
   ['shared@quay.example', 'Several people share this e-mail address'],
@@ -105,16 +120,17 @@ it('refuses old codes, and sends no more than three in a row', async () => {
   expect(client.world.outbox).toHaveLength(3);
 });
 
+const signOut = (client: TestClient) =>
+  client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn);
+
 it.each([
-  ['is signed in', () => undefined],
-  [
-    'has signed out in another tab',
-    (client: TestClient) => client.get(EncryptedStorage).remove(enAppSession.hasLoggedIn),
-  ],
+  ['manager', 'is signed in', () => undefined, 'manager'],
+  ['manager', 'has signed out in another tab', signOut, ''],
+  ['learner', 'is signed in with the old password', () => undefined, ''],
 ])(
-  'takes a welcome link from its code to the sign-in, though somebody else %s',
-  async (_, turn) => {
-    const client = new TestClient({ user: 'manager' });
+  'takes a welcome link from its code to the sign-in, though %s %s',
+  async (user, _, turn, left) => {
+    const client = new TestClient({ user });
     await client.open(welcomeLink(client));
     turn(client);
     await enterCode(client, codeFor(client));
@@ -122,6 +138,14 @@ it.each([
     expect(account(client).password).toBe(fresh);
     expect(location.pathname).toBe('/login');
     expect(client.text()).toContain('The password is changed');
+    const session = client.get(AppSessionObject);
+    expect(session.isSignedIn() ? session.text(enAppSession.UserCode) : '').toBe(left);
+
+    await client.type('Username', 'learner');
+    await client.type('Password', fresh);
+    await client.click('Sign in');
+    expect(location.pathname).toBe('/b2b/index');
+    expect(session.text(enAppSession.UserCode)).toBe('learner');
 
     await client.open('/setnewpassword/YWJj');
     expect(client.text()).toContain('This link is damaged');

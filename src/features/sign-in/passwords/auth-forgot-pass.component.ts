@@ -11,6 +11,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import { readReply, type ReplyTable } from '#core/reply-table';
+import { UserSession } from '#core/user-session';
 import { TenantEdition } from '#data/edition';
 import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
@@ -86,6 +87,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly passwordService = inject(PasswordService);
+  private readonly userSession = inject(UserSession);
   private readonly userCode = inject(ActivatedRoute).snapshot.paramMap.get('usercode') ?? '';
 
   protected readonly page = openPage('forgotpassword');
@@ -106,9 +108,12 @@ export class AuthForgotPassComponent extends BaseComponent {
     !this.edition.isB2c() &&
     this.settings.rbtShowChangePassword === 'Yes (4 Field)' &&
     !cameBySignOn(this._base._appSessionObject);
-  /** The signed-in user. None for a link from a mail, since it may be for another user. */
+  /**
+   * The signed-in user. None for a link from a mail, since it may be for another user, and none if
+   * he has signed in in another tab.
+   */
   private readonly user =
-    this.mode === 'welcome' || !this.page.visitor.isSignedIn
+    this.mode === 'welcome' || !this._base._appSessionObject.isOwn()
       ? undefined
       : {
           code: this.page.visitor.userCode,
@@ -297,14 +302,30 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   private follow(password: string): void {
-    if (this.user && !this.edition.isB2c()) this.loginService.keepPassword(password);
+    if (this.hasOwnSession() && !this.edition.isB2c()) this.loginService.keepPassword(password);
   }
 
-  /** Shows the result. After a success, opens the sign-in, which may have to end a session first. */
+  /**
+   * Shows the result. After a success, opens the sign-in. The user's own session ends, since it is
+   * signed with the old password; that of somebody else, in another tab, goes on.
+   */
   private leaveWith(reply: unknown): void {
     if (!this.page.tell(reply, changeReplies)) return;
-    if (this._base._appSessionObject.isSignedIn() && !this.isPanel()) this.leaveFor('/logout');
+    if (this._base._appSessionObject.isSignedIn() && !this.isPanel()) this.leaveSession();
     else this.leaveToSignIn();
+  }
+
+  private leaveSession(): void {
+    if (this.hasOwnSession()) this.leaveFor('/logout');
+    else void this.userSession.openSignIn();
+  }
+
+  /** Whether the session is that of the user whose password is changed. */
+  private hasOwnSession(): boolean {
+    const session = this._base._appSessionObject;
+    const names = [enAppSession.UserCode, enAppSession.Email].map((key) => session.text(key));
+    const name = this.userName().toLowerCase();
+    return session.isSignedIn() && names.some((one) => one.toLowerCase() === name);
   }
 
   private hasOwnService(): boolean {
@@ -330,7 +351,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     });
     this._base._alertService.clear();
     if (this.mode === 'own') this.leaveFor('user/profile');
-    else if (this.mode === 'forced') this.leaveFor('/logout');
+    else if (this.mode === 'forced') this.leaveSession();
     else if (this.user) this.leaveFor('index');
     else this.leaveToSignIn();
   }

@@ -50,8 +50,12 @@ async function choose(client: TestClient, current?: string, chosen = fresh): Pro
   await client.click('Save the password');
 }
 
-it('gives a new password to whoever gets the code at his own number', async () => {
-  const client = new TestClient();
+it.each([
+  ['nobody', ''],
+  ['manager', 'manager'],
+  ['learner', ''],
+])('gives a new password for the code at his own number, with %s signed in', async (user, left) => {
+  const client = new TestClient(user === 'nobody' ? {} : { user });
   const { MobileNumber } = learner(client.world).person;
   await client.open('/forgotpassword');
   await client.type('Username', MobileNumber.replace('+', ''));
@@ -66,6 +70,8 @@ it('gives a new password to whoever gets the code at his own number', async () =
   expect(learner(client.world).password).toBe(fresh);
   expect(location.pathname).toBe('/login');
   expect(client.text()).toContain('The password is changed');
+  const session = client.get(AppSessionObject);
+  expect(session.isSignedIn() ? session.text(enAppSession.UserCode) : '').toBe(left);
 });
 
 it.each([

@@ -1,9 +1,11 @@
-import { Component } from '@angular/core';
+import { Component, inject } from '@angular/core';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
 import { injectSay } from '#core/say';
+import { UserSession } from '#core/user-session';
 import { replyText } from '#protocol/reply-text';
+import { enAppSession } from '#protocol/session-keys';
 import { checkTaken } from '#protocol/says-no';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
@@ -44,6 +46,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     'FORGOTPASSWORD';
 
   private readonly say = injectSay();
+  private readonly userSession = inject(UserSession);
 
   constructor() {
     const page = openPage('forgotpassword');
@@ -85,10 +88,11 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       const word = replyText(reply);
       // The server replies with a number above 0 if there was no valid code.
       if (!this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) return;
-      // Somebody else may have signed in meanwhile, in another tab.
-      if (this._base._appSessionObject.isSignedIn())
-        void this._base._navigation.navigate(['/logout']);
-      else this.cancelForgotPassword();
+      // His own session is signed with the old password; somebody else's goes on in another tab.
+      const session = this._base._appSessionObject;
+      const isOwn = session.text(enAppSession.id) === String(owner.ref_User_ID);
+      if (isOwn) void this._base._navigation.navigate(['/logout']);
+      else void this.userSession.openSignIn();
     });
   }
 

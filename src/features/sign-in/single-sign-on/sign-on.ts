@@ -7,7 +7,6 @@ import { AppSessionObject } from '#core/app-session-object';
 import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
@@ -46,7 +45,6 @@ export class SignOn {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
-  private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
 
   /**
@@ -68,9 +66,8 @@ export class SignOn {
     });
   }
 
-  /** Opens the sign-in page. Another user's session is ended first. */
-  async leave(): Promise<void> {
-    await this.navigation.navigate(['/logout']);
+  leave(): Promise<void> {
+    return this.userSession.openSignIn();
   }
 
   /**

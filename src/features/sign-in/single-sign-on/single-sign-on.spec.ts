@@ -9,6 +9,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { loginModule, mailconfirmation } from '#protocol/sign-in/paths';
 import { AppSessionObject } from '#core/app-session-object';
 import { accountOf, tenantOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
@@ -98,6 +99,11 @@ it.each([
   expect(client.text()).toContain('Your company account could not be checked');
   const asked = client.requests.some(({ url }) => url.endsWith(loginModule.ssoLoginInMobile));
   expect(asked).toBe(false);
+
+  Object.assign(localStorage, signedIn(client.world, 'external', 'manager')); // in another tab
+  await client.click('Back to the sign-in');
+  expect(location.pathname).toBe('/login');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
 });
 
 const exchanges = ({ requests }: TestClient) =>

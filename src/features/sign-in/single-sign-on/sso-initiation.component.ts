@@ -100,7 +100,7 @@ export class SsoInitiationComponent extends BaseComponent {
   }
 
   protected gotoLogin(): void {
-    void this._base._navigation.navigate(['/logout']);
+    void this.signOn.leave();
   }
 }
 

@@ -7,7 +7,7 @@ import type { Loaded } from '#core/load';
 import { openPage } from '#core/open-page';
 import { NotThere, repeatable } from '#core/refusal';
 import { readReply, type Replies } from '#core/reply-table';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { numberOf } from '#protocol/number-of';
 import type {
   FeedbackSurveyModel,
@@ -83,7 +83,7 @@ export class SurveyLists {
 
   constructor() {
     // Loads the lists again when the user comes back, since forms begin with their values.
-    whenBack(() => this.dialog() || this.renew());
+    whenBack(() => this.dialog() || renewShown(...this.all));
   }
 
   /** The categories of a form; none for 0. */
@@ -281,9 +281,12 @@ export class SurveyLists {
    * somebody may be about to save.
    */
   private renew(): void {
+    for (const list of this.all) list.reload();
+  }
+
+  private get all(): readonly Loaded<unknown>[] {
     const { categoryRows, formRows, forms, formTypes, offered, questionRows } = this;
-    const lists = [formTypes, formRows, forms, categoryRows, questionRows, ...offered];
-    for (const list of lists) list.reload();
+    return [formTypes, formRows, forms, categoryRows, questionRows, ...offered];
   }
 
   private record(

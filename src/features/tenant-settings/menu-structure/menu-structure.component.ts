@@ -6,7 +6,7 @@ import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
-import { whenBack } from '#core/when-back';
+import { renewShown, whenBack } from '#core/when-back';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
@@ -104,7 +104,7 @@ export class MenuStructureComponent extends BaseComponent {
     // Loads the menu again when the user comes back, since a save sends an entry as the menu has
     // it.
     whenBack(() => {
-      if (!this.edited() && !this.moving() && !this.page.busy()) this.menu.reload();
+      if (!this.edited() && !this.moving() && !this.page.busy()) renewShown(this.menu);
     });
   }
 

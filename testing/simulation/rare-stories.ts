@@ -1,0 +1,124 @@
+import { type Place, places } from './device';
+
+/* Stories of learners that went wrong once, and would seldom come up by chance. */
+
+export interface Story {
+  /** Where the course runs in half of the stories, in which more must hold; null for anywhere. */
+  readonly only: Place | null;
+  readonly steps: readonly { readonly name: string; readonly at: number; readonly place: Place }[];
+}
+
+const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
+/**
+ * A window that opened later knows the storage that is emptied then, and goes on by a clock that
+ * was set back.
+ */
+const emptied: Story = {
+  only: null,
+  steps: [
+    step('the service refuses'),
+    step('scores', places[2]),
+    step('the service answers late'),
+    step('sets the clock back'),
+    step('opens the course'),
+    step('opens the course', places[0], 1),
+    step('empties all site data', places[2]),
+    step('the service does so with courses that open, too'),
+    step('opens the course', places[1], 1),
+    step('scores'),
+  ],
+};
+
+/** Only the closed window knew of the learner's last page. */
+const unheard: Story = {
+  only: places[0],
+  steps: [
+    step('the service refuses'),
+    step('turns a page'),
+    step('closes the app'),
+    step('empties all site data'),
+    step('closes without a word'),
+  ],
+};
+
+/** The new place is sent while the service still answers a second window with the old one. */
+const overtaken: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step('opens the course'),
+    step('completes', places[0], 1),
+    step('turns a page'),
+    step('the service answers late'),
+    step('opens the course', places[2]),
+    step('sets the clock ahead'),
+    step('the service takes all late'),
+    step('opens the course', places[2]),
+    step('the service does so with courses that open, too'),
+  ],
+};
+
+/**
+ * The learner has turned no page on the device that asks for his place while its own request hangs.
+ */
+const stayed: Story = {
+  only: null,
+  steps: [
+    step('the service loses its replies'),
+    step('scores'),
+    step('turns a page', places[0], 1),
+    step('opens the course', places[1], 1),
+    step('the service hangs'),
+    step('opens the course', places[2]),
+    step('looks at another page of the app'),
+    step('kills the browser'),
+  ],
+};
+
+/**
+ * A window that couldn't reach the service sends its last request while another one asks for the
+ * learner's place.
+ */
+const hung: Story = {
+  only: null,
+  steps: [
+    step('the service hangs'),
+    step('turns a page', places[0], 1),
+    step('turns a page'),
+    step('ten minutes pass'),
+    step('the service takes all late'),
+    step('opens the course', places[2]),
+    step('closes without a word'),
+  ],
+};
+
+/** The learner goes on in a window that stood open while he completed the course elsewhere. */
+const slept: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('ten minutes pass'),
+    step('completes', places[0], 1),
+    step('ten minutes pass'),
+    step('ten minutes pass'),
+    step('turns a page'),
+    step('closes'),
+  ],
+};
+
+/** An open window still has something to send when somebody else has signed in to the app. */
+const handedOver: Story = {
+  only: null,
+  steps: [
+    step('the service refuses'),
+    step('turns a page', places[0], 1),
+    step('turns a page'),
+    step('ten minutes pass'),
+    step('ben signs in', places[0], 1),
+    step('opens the course', places[2]),
+    step('the service answers late'),
+    step('ten minutes pass'),
+  ],
+};
+
+export const rare = [emptied, unheard, overtaken, stayed, hung, slept, handedOver];
