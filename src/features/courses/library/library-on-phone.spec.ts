@@ -53,7 +53,9 @@ it('keeps a document for times without a network, and gives its reader points on
 
 it('lists a document no more whose file was gone', async () => {
   const { client, device } = await openLibrary();
-  device.disk.download = () => Promise.reject(new DeviceError('missing', 'No such file'));
+  device.disk.download = () => {
+    throw new DeviceError('missing', 'No such file');
+  };
   libraryOf(client.tenant).documents.clear();
   await client.click('Download');
   expect(client.text()).toContain('Signals for crane drivers: This can’t be found');
