@@ -183,6 +183,7 @@ it.each(['Session code', 'Start the feedback'])(
     await client.settle();
     document.querySelector<HTMLElement>('[role=alertdialog] .ant-btn-primary')?.click();
     await client.settle();
+    expect(client.text()).toContain('This can’t be found');
     expect(client.text()).not.toContain('Radio discipline');
   },
 );
