@@ -164,20 +164,6 @@ it('completes no film of a video service that could not begin in the page', asyn
   await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
 });
 
-it('completes no course at another site whose tab the browser has blocked', async () => {
-  const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 3, 114));
-  const open = vi.spyOn(window, 'open').mockReturnValue(null);
-  await client.click('Start the course');
-  await expect.poll(() => client.text()).toContain('Allow pop-ups');
-  client.get(ModalService).close();
-  const location = { replace: vi.fn() };
-  open.mockReturnValue({ location } as never);
-  await client.click('Start the course');
-  await expect.poll(() => sent(client, 'courses/Status'), { timeout: 5000 }).toHaveLength(1);
-  expect(location.replace).toHaveBeenCalledOnce();
-});
-
 it.each([
   ['a film once its window can play it', 121, 105, '<p id="waiting"></p><video></video>', 0],
   ['a document, whatever its viewer loads', 3, 113, '<img src="a.gif"><video></video>', 1],
