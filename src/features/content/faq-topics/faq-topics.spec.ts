@@ -1,7 +1,9 @@
 import { of } from 'rxjs';
+import { FileStore } from '#core/file-store';
 import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { FAQAdmin } from '#protocol/content/paths';
 import { faq } from '#protocol/home/paths';
+import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { FaqAdminService } from '../faq-admin.service';
@@ -41,6 +43,20 @@ it('saves a change to the topic that the form was opened with, and keeps its pic
   await client.click('Save');
   expect(topic('Courses')).toMatchObject({ id: 1, parent: 0, image: '/assets/demo/talk.svg' });
   expect(topic('Your account')?.id).toBe(3);
+});
+
+it('keeps what a colleague has changed while a picture was on its way', async () => {
+  const { client, topic } = await openTopics();
+  await client.tick('Learning');
+  await client.click('Change the topic');
+  await client.type('Name', 'Courses');
+  await chooseFile(client, new File(['GIF89a'], 'plan.gif', { type: 'image/gif' }));
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
+  const saving = client.click('Save');
+  await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
+  Object.assign(topic('Learning') ?? {}, { description: 'Theirs' });
+  await saving;
+  await expect.poll(() => topic('Courses')).toMatchObject({ description: 'Theirs' });
 });
 
 it('keeps the form when the name is taken', async () => {

@@ -97,6 +97,8 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
   }
 
   protected cancelForgotPassword(): void {
-    void this._base._navigation.navigate(['/login']);
+    // The sign-in itself would lead to the home of whoever is signed in in another tab.
+    if (this._base._appSessionObject.isSignedIn()) void this.userSession.openSignIn();
+    else void this._base._navigation.navigate(['/login']);
   }
 }

@@ -1,5 +1,5 @@
 import { afterNextRender, Component, inject, Injector, signal } from '@angular/core';
-import { applyEach, form, FormField, FormRoot, required } from '@angular/forms/signals';
+import { applyEach, form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -22,6 +22,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { attempt } from './attempt';
 import { SignOn, SignOnRefused } from './sign-on';
@@ -54,7 +55,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
   protected readonly form = form(
     this.answers,
     (field) => {
-      applyEach(field.values, (value) => required(value, { message: 'ANSWER_MISSING' }));
+      applyEach(field.values, (value) => needed(value, 'ANSWER_MISSING'));
     },
     { submission: { action: () => this.submit(), onInvalid: showFirstFault } },
   );

@@ -41,8 +41,11 @@ it('asks for what the register lacks', async () => {
   const [client, opened] = openWith(partnerToken('nameless@quayside.example'));
   await opened;
   expect(document.activeElement?.id).toBe('FirstName');
-  await client.click('Go on');
-  expect(client.text()).toContain('Give an answer');
+  for (const nothing of ['', '  ']) {
+    await client.type('First name', nothing);
+    await client.click('Go on');
+    expect(client.text()).toContain('Give an answer');
+  }
   await client.type('First name', 'Ida');
   await client.click('Go on');
   expect(registered(client)).toMatchObject({ FirstName: 'Ida', LastName: 'Stone' });

@@ -1,4 +1,5 @@
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { FileStore } from '#core/file-store';
 import { answerPage } from '#demo-server/answer-page';
 import { rightsManagement } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
@@ -167,11 +168,24 @@ it('adds no entry to a folder that a colleague has deleted', async () => {
   menu.splice(0, menu.length, ...menu.filter(({ DisplayName }) => DisplayName !== 'Home page'));
   await client.type('Name', 'Calendar');
   await client.click('Save');
-  expect(fault()).toContain('Not saved: the entry above it was deleted');
+  expect(fault()).toContain('Not saved: what it belongs to was deleted');
   const saves = client.requests.filter(({ url }) =>
     url.endsWith(rightsManagement.MenuStructureOperation),
   );
   expect(saves).toEqual([]);
+});
+
+it('keeps what a colleague has changed while an icon was on its way', async () => {
+  const { client, pick, stored } = await openMenu();
+  await client.click('Archive');
+  await pick(drawing('viewBox="0 0 90 90"'));
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
+  const saving = client.click('Save');
+  await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
+  Object.assign(stored('Archive') ?? {}, { Description: 'Theirs' });
+  await saving;
+  await expect.poll(() => stored('Archive')?.ImagePath).toContain('flag');
+  expect(stored('Archive')?.Description).toBe('Theirs');
 });
 
 it('stores an icon and shows it on the tile', async () => {
