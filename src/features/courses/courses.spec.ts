@@ -226,6 +226,7 @@ it('asks again for a list that opens after the window was out of view', async ()
 it.each([
   ['elearn/courses', 11, '12 min Completed'],
   ['learningpath/details', 502, '100% done'],
+  ['learningpath/details', 502, 'Certificate'],
 ])('shows in %s what was completed in another tab', async (page, id, text) => {
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/${page}/${client.get(EncryptedStorage).addressId(id)}`);
