@@ -112,6 +112,7 @@ export class CourseListStore {
     const reply = await this.latest(courseID);
     const list = this.prepare(reply, this.isOnDevice());
     const course = list.courses.find(({ id }) => id === courseID);
+    if (!course) this.fresh.clear(); // a list that has it is old
     const isLate = turn < (this.answered.get(courseID) ?? 0); // a newer answer was faster
     if (!course || isLate) return course;
     this.answered.set(courseID, turn);
