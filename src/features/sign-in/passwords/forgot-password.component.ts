@@ -47,6 +47,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
 
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
+  private readonly wasSignedIn = this._base._appSessionObject.isSignedIn();
 
   constructor() {
     const page = openPage('forgotpassword');
@@ -97,8 +98,9 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
   }
 
   protected cancelForgotPassword(): void {
-    // The sign-in itself would lead to the home of whoever is signed in in another tab.
-    if (this._base._appSessionObject.isSignedIn()) void this.userSession.openSignIn();
+    // The sign-in itself would lead to the home of whoever has signed in since, in another tab.
+    const isOthers = this._base._appSessionObject.isSignedIn() && !this.wasSignedIn;
+    if (isOthers) void this.userSession.openSignIn();
     else void this._base._navigation.navigate(['/login']);
   }
 }
