@@ -10,6 +10,9 @@ export interface AlertMessage {
   readonly again?: (() => unknown) | undefined;
 }
 
+/** Key of session storage: the message for the client that loads next in this tab. */
+const lastMessage = 'lastMessage';
+
 /** The message at the top of the page; the next navigation clears it unless it is to be kept. */
 @Service()
 export class AlertService {
@@ -22,7 +25,14 @@ export class AlertService {
   readonly latest = this.message.asReadonly();
 
   constructor() {
-    inject(Router).events.subscribe((step) => {
+    const router = inject(Router);
+    const last = sessionStorage.getItem(lastMessage);
+    sessionStorage.removeItem(lastMessage);
+    if (last) {
+      this.message.set(JSON.parse(last) as AlertMessage);
+      this.keepAfterNavigationChange = !router.navigated; // the first page may be there already
+    }
+    router.events.subscribe((step) => {
       if (step instanceof NavigationStart && !this.keepAfterNavigationChange) this.clear();
       if (step instanceof NavigationEnd) this.keepAfterNavigationChange = false;
     });
@@ -80,6 +90,11 @@ export class AlertService {
     const told = this.message();
     await event;
     if (told && this.message() === told) this.clear();
+  }
+
+  /** Called before the client loads anew, which shows the message then. */
+  outliveReload(): void {
+    if (this.message()) sessionStorage.setItem(lastMessage, JSON.stringify(this.message()));
   }
 
   clear(): void {

@@ -67,6 +67,7 @@ export class CourseRun {
   }
 
   set(element: string, value: string): void {
+    if (element !== 'core.session_time') this.device.learntAt = this.device.browser.clock.now;
     this.api.LMSSetValue(`cmi.${element}`, value);
   }
 }
@@ -82,6 +83,7 @@ export class Device {
   private readonly past: CourseRun[] = [];
   readonly placesUsed = new Set<Place>();
   learner = 'ana';
+  learntAt = 0;
   /** Whether nothing is stored, so that only the open window knows what still has to be sent. */
   isBare = false;
   /**

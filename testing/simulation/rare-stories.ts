@@ -121,4 +121,10 @@ const handedOver: Story = {
   ],
 };
 
-export const rare = [emptied, unheard, overtaken, stayed, hung, slept, handedOver];
+/** He completes it on his phone while the window at work has yet to save his last page. */
+const overlooked: Story = {
+  only: null,
+  steps: [step('turns a page'), step('completes', places[0], 1), step('ten minutes pass')],
+};
+
+export const rare = [emptied, unheard, overtaken, stayed, hung, slept, handedOver, overlooked];

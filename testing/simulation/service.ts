@@ -37,7 +37,10 @@ export interface Attempt {
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 /** The device that a request comes from. */
-type Sender = object;
+interface Sender {
+  /** When the learner last did something in a course there. */
+  readonly learntAt: number;
+}
 
 interface Completion {
   readonly at: number;
@@ -108,7 +111,7 @@ export class Service {
         // overtaken.
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
-        const reply = this.take(path, signer, body, from);
+        const reply = this.take(path, signer, body, from, isLast);
         const answer = () => {
           if (isProgress && caller.isOpen) this.confirm(signer, body);
           resolve(reply);
@@ -128,9 +131,18 @@ export class Service {
     return /UserKeyValues|Parameter|path/.test(path);
   }
 
-  protected take(path: string, signer: string, body: unknown, from?: Sender): unknown {
+  protected take(
+    path: string,
+    signer: string,
+    body: unknown,
+    from?: Sender,
+    isLast = false,
+  ): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
-    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
+    if (path.endsWith('UserKeyValues')) {
+      this.watchStatus(signer, body as ScormUserKeyValues, from, isLast);
+      this.store(signer, body as ScormUserKeyValues, from);
+    }
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
     if (path === 'path') {
       const { pathID } = body as { readonly pathID: number };
@@ -172,18 +184,25 @@ export class Service {
   }
 
   /** Notes a lower status from the device that has completed it, or from one that could have asked. */
-  private watchStatus(learner: string, before: string, now: string, from?: Sender): void {
+  private watchStatus(
+    learner: string,
+    { obj }: ScormUserKeyValues,
+    from?: Sender,
+    isLast = false,
+  ): void {
     const done = this.done.get(learner);
-    if (isFinal(now)) {
+    if (isFinal(obj['cmi.core.lesson_status'] ?? '')) {
       this.lowered.delete(learner); // a late record is followed by the newest
       if (!done || done.isGone) this.done.set(learner, { at: this.clock.now, from });
       return;
     }
-    if (!done || !isFinal(before)) return;
+    if (!done || !this.isDone(learner)) return;
     const { unheard } = this.of(learner);
     const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
-    const isLong = this.clock.now > done.at + 11 * 60_000;
-    if (done.from === from || (isLong && !isBlind && !done.isGone)) this.lowered.add(learner);
+    const isPast = (at = 0, minutes = 1) => this.clock.now > at + minutes * 60_000;
+    // A window that closes, or where he has just learned, asks only after a long time.
+    const canAsk = isPast(done.at, 11) || (!isLast && isPast(done.at) && isPast(from?.learntAt));
+    if (done.from === from || (canAsk && !isBlind && !done.isGone)) this.lowered.add(learner);
     else done.isGone = true; // asking later wouldn't bring it back
   }
 
@@ -192,7 +211,6 @@ export class Service {
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
-    this.watchStatus(userCode, before, obj['cmi.core.lesson_status'] ?? '', from);
     attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     attempt.values = {
       ...attempt.values,

@@ -1,14 +1,14 @@
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { menuOf, mayDo } from '#demo-server/subjects/tenant-settings/menu-rights';
-import type { Call } from '#demo-server/world';
+import { type Call, Refusal } from '#demo-server/world';
 
 export const planningPages = [
   page('classroomtraining/addmodifytraining', 'Classroom training', 'Trainings'),
   page('classroomtraining/tmsadminview', 'Classroom training', 'New training'),
 ];
 
-/** The batch, if the caller may act on any; else undefined. */
+/** The batch, if the caller may act on any; else undefined. Fails if it was deleted. */
 export function plannedBatch(
   call: Call,
   right: 'edit' | 'view',
@@ -18,5 +18,8 @@ export function plannedBatch(
   const mayPlan = menuOf(call.tenant).some(
     (entry) => addresses.includes(entry.PageUrl ?? '') && mayDo(right, entry.MenuStructureID, call),
   );
-  return mayPlan ? batchesOf(call.tenant).find((one) => one.id === Number(id)) : undefined;
+  if (!mayPlan) return undefined;
+  const batch = batchesOf(call.tenant).find((one) => one.id === Number(id));
+  if (!batch) throw new Refusal(404);
+  return batch;
 }

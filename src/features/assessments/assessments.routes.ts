@@ -22,7 +22,7 @@ const listPages: Routes = [
   ]),
 ];
 
-/** The pages of assessments, and the administration's pages for questions. */
+/** The page by which other systems open a single assessment. */
 export const entryRoutes: readonly PageRoute[] = [
   {
     path: 'launchassessment',

@@ -1,6 +1,8 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
@@ -93,6 +95,31 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
   await client.click('Enrol');
   expect(client.text()).toContain('All places of this item are taken');
+});
+
+it('offers no second enrolment when an older answer arrives late', async () => {
+  const client = new TestClient({ user: 'learner', rough: false });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Teaching others');
+  const path = assessModule.catalogueListWithTopic;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+  const late = client.get(AssessmentListStore).load({ anew: true });
+  await new Promise((resolve) => setTimeout(resolve, 50)); // the server has read the old list
+  await client.click('Enrol');
+  await late;
+  await client.settle();
+  expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
+});
+
+it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
+  const client = new TestClient({ user: 'learner', rough: false });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Teaching others');
+  const path = assessModule.catalogueListWithTopic;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Enrol');
+  expect(client.text()).not.toContain('went wrong');
+  expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
 it('lets the learner start what he has enrolled in, though the catalogue doesn’t say that he has', async () => {

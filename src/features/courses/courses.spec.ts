@@ -2,6 +2,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -81,6 +82,17 @@ it('offers no second enrolment when an older answer with the catalogue arrives l
   expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
+it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/elearn');
+  await follow(client, 'Office');
+  const path = 'v1/Catalogue/CatalogueListWithTopic';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Enrol');
+  expect(client.text()).not.toContain('went wrong');
+  expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
+});
+
 it('goes back to the list as it was narrowed, and shows all of another topic', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
@@ -101,6 +113,19 @@ it('goes back to the list as it was narrowed, and shows all of another topic', a
   await goBack();
   await follow(client, 'Emergencies', 'Fire');
   expect(link('Ways off the quay')).toBeDefined();
+});
+
+it('lists a course no more once it wasn’t there', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  await follow(client, 'Terminal safety', 'Loads');
+  publishedOf(client.tenant).courses.delete(101);
+  await follow(client, 'Securing loads');
+  expect(client.text()).toContain('This course isn’t open to you');
+  client.element().querySelector<HTMLElement>('.breadcrumb1 button')?.click();
+  await client.settle();
+  expect(link('Forklift')).toBeDefined();
+  expect(link('Securing loads')).toBeUndefined();
 });
 
 it('enrols from the catalogue, and says when no place is left', async () => {
@@ -212,6 +237,7 @@ it('asks again for a list that opens after the window was out of view', async ()
 it.each([
   ['elearn/courses', 11, '12 min Completed'],
   ['learningpath/details', 502, '100% done'],
+  ['learningpath/details', 502, 'Certificate'],
 ])('shows in %s what was completed in another tab', async (page, id, text) => {
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/${page}/${client.get(EncryptedStorage).addressId(id)}`);

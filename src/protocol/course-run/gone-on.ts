@@ -1,8 +1,16 @@
 import { bestScore } from '#protocol/course-run/offline-run';
+import { isPlaying } from '#protocol/course-run/playing';
 import { changePlace } from '#protocol/course-run/progress-places';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
-import { isWaiting, keep, note, parse, type Waiting } from '#protocol/course-run/waiting-progress';
+import {
+  courseOf,
+  isWaiting,
+  keep,
+  note,
+  parse,
+  type Waiting,
+} from '#protocol/course-run/waiting-progress';
 import { md5Base64 } from '#protocol/signing/encryption';
 
 /*
@@ -26,18 +34,20 @@ export function hasSlept(heardAt = Date.now()): boolean {
 }
 
 /**
- * Whether the learner may have continued on another device since this record was made. While he
- * still learns here he hasn't, but an open window would have sent its record within ten minutes: an
- * older one comes from a window that slept or had no network.
+ * Asks what the server holds, if the learner may have continued on another device since this record
+ * was made. While he still learns here, only status and score from there count, not the place: an
+ * open window would have sent its record within ten minutes, and an older one comes from a window
+ * that slept or had no network.
  */
-export async function mayBeBehind(
+export async function askIfElsewhere(
   waiting: Waiting,
-  isLearning: () => Promise<boolean>,
-): Promise<boolean> {
-  if (!waiting.known) return false;
-  if (hasSlept(waiting.heardAt)) return true; // he may have been elsewhere before he came back
-  if (!isPast(waiting, minute)) return false;
-  return isPast(waiting, 10 * minute) || !(await isLearning());
+  ask: () => Promise<ScormInitializeReply | undefined>,
+): Promise<ScormInitializeReply | undefined> {
+  const isBack = hasSlept(waiting.heardAt); // he may have been elsewhere before he came back
+  if (!waiting.known || !(isBack || isPast(waiting, minute))) return undefined;
+  const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
+  const stored = await ask();
+  return isHere && stored ? { ...stored, lesson_location: '', suspend_data: '' } : stored;
 }
 
 /** Puts a record's values into the form of the server's answer, so that the two can be compared. */

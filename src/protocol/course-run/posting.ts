@@ -1,9 +1,7 @@
-import { caughtUp, mayBeBehind, noteLeaving } from '#protocol/course-run/gone-on';
+import { askIfElsewhere, caughtUp, noteLeaving } from '#protocol/course-run/gone-on';
 import { isNewer } from '#protocol/course-run/lasting-copy';
-import { isPlaying } from '#protocol/course-run/playing';
 import {
   accept,
-  courseOf,
   isWaiting,
   note,
   readEntry,
@@ -133,12 +131,11 @@ export async function carry(
     checkTaken(answer);
   };
   const ask = async () => {
-    const isBehind = await mayBeBehind(waiting, () => isPlaying(courseOf(waiting)));
-    if (!question || !isBehind) return undefined;
+    if (!question) return undefined;
     const [stored] = (await (await sendPrepared(question)).json()) as ScormInitializeReply[];
     return stored;
   };
-  await postInTurn(waiting, post, { ...turn, ask });
+  await postInTurn(waiting, post, { ...turn, ask: () => askIfElsewhere(waiting, ask) });
   return answer;
 }
 

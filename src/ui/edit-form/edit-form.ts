@@ -31,8 +31,8 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
 
 /**
  * The form that a page consists of: its title, what stands inside, and the bar that saves or leaves.
- * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the page and tells when it is `left`.
- * It asks before somebody loses what he has entered.
+ * Buttons marked `also` join the bar. In a list it knows page and way back; elsewhere it gets the
+ * page and tells when it is `left`. It asks before somebody loses what he has entered.
  */
 @Component({
   selector: 'app-edit-form',

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input } from '@angular/core';
+import { Component, computed, inject, input, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { PackageDownloads, type Wanted } from '#data/courses/on-phone/package-downloads';
 import { Tally } from '../progress/progress';
@@ -48,11 +48,14 @@ export class PackageDownload {
   readonly first = input<() => Promise<boolean>>();
   /** What the phone's list says: "1" once it is there. */
   readonly state = input<string>();
+  /** Tells that it didn't arrive, as when it is gone. */
+  readonly failed = output();
 
   protected readonly transfer = computed(() => this.downloads.transferOf(this.wanted()));
 
   protected async download(): Promise<void> {
     const wanted = this.wanted();
-    if ((await this.first()?.()) !== false) await this.downloads.download(wanted);
+    if ((await this.first()?.()) === false) return;
+    if (!(await this.downloads.download(wanted))) this.failed.emit();
   }
 }

@@ -4,9 +4,8 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
-import { answerOf, mayBeBehind, placeOf } from '#protocol/course-run/gone-on';
+import { answerOf, askIfElsewhere, placeOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { isPlaying } from '#protocol/course-run/playing';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import {
   accept,
@@ -86,9 +85,7 @@ export class LastWords {
   readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
-    const courseID = courseOf(waiting);
-    const isBehind = await mayBeBehind(waiting, () => isPlaying(courseID));
-    return isBehind ? this.ask(Number(courseID)) : undefined;
+    return askIfElsewhere(waiting, () => this.ask(Number(courseOf(waiting))));
   };
 
   /** When a phone's course window has closed. `records` are all copies of it, the newest last. */

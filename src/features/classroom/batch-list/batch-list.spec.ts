@@ -171,6 +171,23 @@ it('says where the codes of a batch have failed', async () => {
   ]);
 });
 
+it.each(['Session code', 'Start the feedback'])(
+  'lists a deleted training no more after “%s”',
+  async (action) => {
+    const client = await openList();
+    await client.click('Search');
+    expect(client.text()).toContain('Radio discipline');
+    const batches = batchesOf(client.tenant);
+    batches.splice(0, batches.length);
+    client.element().querySelector<HTMLElement>(`[aria-label^="${action}"]`)?.click();
+    await client.settle();
+    document.querySelector<HTMLElement>('[role=alertdialog] .ant-btn-primary')?.click();
+    await client.settle();
+    expect(client.text()).toContain('This can’t be found');
+    expect(client.text()).not.toContain('Radio discipline');
+  },
+);
+
 it('tells the same success once, and each refusal', () => {
   const reply = ['1 success', 'no', '1 success', 'no', null].map((response) => ({ response }));
   expect(actionLines(reply).map(({ text }) => text)).toEqual(['1 success', 'no', 'no']);

@@ -241,8 +241,7 @@ export class TrainingBatchListComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(
         this._trainingService.initiateFeedback(row.TrainingBatchID, domainID),
-      );
-      this.grid().repeat();
+      ).finally(() => this.grid().repeat()); // the training may be gone
       const [first] = reply ?? [];
       if (first?.message) void this.page.tellInDialog(first.message, { '*': { type: 'success' } });
     });

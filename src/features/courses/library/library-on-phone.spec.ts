@@ -1,3 +1,5 @@
+import { DeviceError } from '#core/device/device';
+import { libraryOf } from '#demo-server/subjects/library/store';
 import type { PointsTableRow } from '#protocol/courses/device-records';
 import type { DeviceDocumentRecord, LibraryListFile } from '#protocol/courses/library';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
@@ -47,6 +49,18 @@ it('keeps a document for times without a network, and gives its reader points on
   client.online = false;
   await client.open('/b2b/library');
   expect(client.text()).toContain('View Offline');
+});
+
+it('lists a document no more whose file was gone', async () => {
+  const { client, device } = await openLibrary();
+  device.disk.download = () => {
+    throw new DeviceError('missing', 'No such file');
+  };
+  libraryOf(client.tenant).documents.clear();
+  await client.click('Download');
+  expect(client.text()).toContain('Signals for crane drivers: This can’t be found');
+  await client.click('Close');
+  expect(client.text()).not.toContain('Signals for crane drivers');
 });
 
 it('takes up what the server says, but for what only the phone knows', async () => {

@@ -1,3 +1,4 @@
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -20,4 +21,13 @@ it('asks anew once the server knows what was learned without a network', async (
   const row = { ...attempt, cmiID: 1, communicationID: 1 };
   device.disk.write('data/scormTable.json', JSON.stringify([row]));
   expect(await send()).toEqual([1, 1]);
+});
+
+it('lists a course no more that a phone couldn’t open', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open('/b2b/index');
+  publishedOf(client.tenant).courses.delete(101);
+  await client.click('Securing loads on trucks');
+  expect(client.text()).toContain('This course isn’t open to you');
+  expect(client.text()).not.toContain('Securing loads on trucks');
 });

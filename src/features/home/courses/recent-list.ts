@@ -62,6 +62,7 @@ export class RecentList {
     () => ['Widget', 'Course', this.source().operation],
     () => {
       this.sentProgress.times();
+      this.places.misses();
       const [count, source] = [this.count(), this.source()];
       return source.load(count).pipe(map((items) => this.rowsOf(items, count)));
     },

@@ -1,4 +1,4 @@
-import { inject, Service } from '@angular/core';
+import { inject, Service, signal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { Device } from '#core/device/device';
 import { Helpers } from '#core/helpers';
@@ -14,6 +14,10 @@ export class RecentPlaces {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   private readonly learningLink = inject(LearningLink);
+
+  private readonly count = signal(0);
+  /** Counts the courses that weren't there any more: lists that have them are old. */
+  readonly misses = this.count.asReadonly();
 
   of({ id, kind, pathType, topicID }: RecentItem): LearningPlace {
     if (kind === 'assessment') return this.learningLink.assessment(id, topicID);
@@ -32,6 +36,7 @@ export class RecentPlaces {
     const answer = await this.deviceCourses.find(courseID);
     Helpers.setLoading(false);
     if (answer === 'found') return true;
+    if (answer === 'not found') this.count.update((count) => count + 1);
     this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : 'NO_COURSE_ACCESS');
     return false;
   }

@@ -109,8 +109,10 @@ export class LogoutComponent extends BaseComponent {
       else if (this.device.isPhone) this.events.publish('checkForThirdParty', name);
       else await _navigation.navigate(['/b2cthirdpartylogin', name]);
     } else if (isB2c && this.device.isPhone) await _navigation.navigate(['/b2chome']);
-    else if (isB2c) this.exit.leave('/b2chome');
-    else if (!this.device.isPhone && inAdminFrame()) {
+    else if (isB2c) {
+      this._base._alertService.outliveReload();
+      this.exit.leave('/b2chome');
+    } else if (!this.device.isPhone && inAdminFrame()) {
       this.exit.leaveWhole('/admin/admin_home.aspx');
     } else await _navigation.navigate(['/login']);
   }

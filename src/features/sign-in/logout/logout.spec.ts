@@ -1,3 +1,5 @@
+import { TestBed } from '@angular/core/testing';
+import { AlertService } from '#core/alert.service';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -20,4 +22,21 @@ it('asks nothing of phones elsewhere', async () => {
   const client = new TestClient({ user: 'learner', device });
   await client.open('/logout');
   expect(client.text()).toContain('Sign in');
+});
+
+it('still tells at the portal, which loads anew, what was told on the way out', async () => {
+  const client = new TestClient({ tenant: 'b2c', user: 'learner' });
+  await client.open('/b2c/index');
+  client.get(AlertService).success('PASSWORD_CHANGED', true);
+  await client.open('/logout');
+  expect(client.left).toEqual(['/b2chome']);
+  const kept = Object.fromEntries(Object.entries<string>(sessionStorage));
+  TestBed.resetTestingModule();
+
+  const next = new TestClient({ tenant: 'b2c' });
+  Object.assign(sessionStorage, kept);
+  await next.open('/b2chome');
+  expect(next.text()).toContain('The password is changed');
+  await next.open('/b2cinvestorregistration');
+  expect(next.text()).not.toContain('The password is changed');
 });
