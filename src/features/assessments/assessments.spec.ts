@@ -111,6 +111,17 @@ it('offers no second enrolment when an older answer arrives late', async () => {
   expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
+it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
+  const client = new TestClient({ user: 'learner', rough: false });
+  await client.open('/b2b/catalogue/assess');
+  await follow(client, 'Teaching others');
+  const path = assessModule.catalogueListWithTopic;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Enrol');
+  expect(client.text()).not.toContain('went wrong');
+  expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
+});
+
 it('lets the learner start what he has enrolled in, though the catalogue doesn’t say that he has', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/assess');
