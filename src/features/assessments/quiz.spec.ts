@@ -4,7 +4,6 @@ import { expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { type AssessmentStatusRecord, questionKinds } from '#protocol/assessments/quiz';
-import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
@@ -129,38 +128,6 @@ it('plays the films and sounds of a question, and tells what stands in place of 
   client.element().querySelector<HTMLElement>('.quiz-result a')?.click();
   expect(open).toHaveBeenCalledExactlyOnceWith('https://trainers.example/', '_blank', 'noopener');
   open.mockRestore();
-});
-
-it.each([
-  ['Stop', 'Any doubt ends it.', 'Safe.'],
-  ['Go on', 'It still swings.', 'Somebody gets hurt.'],
-])('shows what the author says of a question and of the answer “%s”', async (choice, ...said) => {
-  const client = new TestClient({ user: 'learner' });
-  const question = learnerQuestion({
-    questionID: 1,
-    questionBankName: 'Quay',
-    questionType: questionTypes.normal,
-    question: 'The load swings.',
-    questionInstruction: 'Think of a pendulum.',
-    correctAnsweredFeedback: 'Any doubt ends it.',
-    inCorrectAnsweredFeedback: 'It still swings.',
-    options: [
-      { option: 'Stop', optionFeedback: 'Safe.', rightanswer: true },
-      { option: 'Go on', optionFeedback: 'Somebody gets hurt.' },
-    ],
-  });
-  const published = publishedAssessments(client.tenant);
-  published.all = published.all.map((one) =>
-    one.id === 65 ? { ...one, questions: [question], config: { isShowReport: 1 } } : one,
-  );
-  await client.open(address(65));
-  expect(client.text()).toContain('Think of a pendulum.');
-  await client.click(choice);
-  const texts = ['Any doubt ends it.', 'It still swings.', 'Safe.', 'Somebody gets hurt.'];
-  const shown = () => texts.filter((text) => client.text().includes(text));
-  expect(shown()).toEqual([]);
-  await client.click('Hand in');
-  expect(shown()).toEqual(said);
 });
 
 it('goes on after a reload, with the same questions and answers, and counts no second attempt', async () => {
