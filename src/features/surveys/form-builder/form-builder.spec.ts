@@ -189,6 +189,7 @@ it('puts nothing where a colleague has deleted the form or category meanwhile', 
   await client.type('Name', 'The end');
   forms.length = 0;
   await confirm('Save');
+  expect(client.text()).toContain('(no longer offered)');
   expect(sent(paths.saveCategory)).toEqual([]);
 });
 
