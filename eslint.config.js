@@ -38,7 +38,7 @@ export default defineConfig([
     ignores: ['**/*.spec.ts', 'src/core/device/browser-files.ts'], // only for the simulated phone
     plugins: { browsers },
     languageOptions: { parser: tseslint.parser, parserOptions },
-    rules: { 'browsers/oldest': 'error' },
+    rules: { 'browsers/oldest': 'error', 'browsers/styles': 'error' },
   },
   {
     files: ['src/**/*.ts'],

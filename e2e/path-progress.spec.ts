@@ -31,6 +31,10 @@ function fail(world: World, path: string, fault: Partial<Fault> = {}): void {
 
 const close = (window: Page) => window.close({ runBeforeUnload: true });
 
+/** Tells a page what browsers tell it when the learner turns to it. */
+const comeBack = (page: Page) =>
+  page.evaluate(() => ['blur', 'focus'].forEach((type) => dispatchEvent(new Event(type))));
+
 interface Attack {
   readonly page: Page;
   readonly other: Page;
@@ -158,25 +162,30 @@ test('loses no step of a path: the app is closed while the step plays on its own
   await expectSaved(world, 502, 100);
 });
 
-test('loses no step of a path: the app is closed before a talk ends', async ({
-  signedInAs,
-  world,
-}) => {
-  const page = await signedInAs('learner');
-  const other = await page.context().newPage();
-  await openPath(page, 'Before the audit');
-  await page.getByRole('link', { name: /^Continue: / }).click();
-  const start = page.getByRole('button', { name: 'Start the course' });
-  const [talk] = await Promise.all([page.waitForEvent('popup'), start.click()]);
-  const begins = ({ path, body }: World['journal'][number]) =>
-    path === 'v1/courses/Status' && JSON.stringify(body).includes('InProgress');
-  await expect.poll(() => world.journal.some(begins)).toBe(true);
-  await other.goto('/b2b/elearn');
-  await page.close({ runBeforeUnload: true });
-  // A page that took the course for ended would update the path now.
-  await other.waitForTimeout(2000);
-  await talk.locator('audio').dispatchEvent('ended');
-  await close(talk);
-  const learner = { account: accountOf(world, 'b2b', 'learner'), tenant: tenantOf(world, 'b2b') };
-  await expect.poll(() => shareOf(learner, 507), { timeout: 10_000 }).toBe(100);
-});
+for (const when of ['before', 'after']) {
+  test(`loses no step of a path: the app is closed before a talk ends, and was opened in another tab ${when} that began`, async ({
+    signedInAs,
+    world,
+  }) => {
+    const page = await signedInAs('learner');
+    const other = await page.context().newPage();
+    if (when === 'before') await other.goto('/b2b/elearn');
+    await openPath(page, 'Before the audit');
+    await page.getByRole('link', { name: /^Continue: / }).click();
+    const start = page.getByRole('button', { name: 'Start the course' });
+    const [talk] = await Promise.all([page.waitForEvent('popup'), start.click()]);
+    const begins = ({ path, body }: World['journal'][number]) =>
+      path === 'v1/courses/Status' && JSON.stringify(body).includes('InProgress');
+    await expect.poll(() => world.journal.some(begins)).toBe(true);
+    if (when === 'after') await other.goto('/b2b/elearn');
+    await page.close({ runBeforeUnload: true });
+    await comeBack(other);
+    // A page that took the course for ended would update the path now.
+    await other.waitForTimeout(2000);
+    await talk.locator('audio').dispatchEvent('ended');
+    await close(talk);
+    await comeBack(other);
+    const learner = { account: accountOf(world, 'b2b', 'learner'), tenant: tenantOf(world, 'b2b') };
+    await expect.poll(() => shareOf(learner, 507), { timeout: 10_000 }).toBe(100);
+  });
+}

@@ -136,10 +136,13 @@ const ornaments = [
 
 /** What browsers have to know of a stylesheet, each with its name and place. */
 function* stylesIn(css) {
-  const { 'at-rules': rules, properties, selectors } = compat.css;
+  const { 'at-rules': rules, properties, selectors, types } = compat.css;
   for (const { 1: name, index } of css.matchAll(/@([a-z-]+)/g)) yield [name, rules[name], index];
   for (const { 1: name, index } of css.matchAll(/:([a-z][a-z-]+)/g)) {
     yield [name, selectors[name], index];
+  }
+  for (const { 1: name, index } of css.matchAll(/([a-z-]+)\(/g)) {
+    yield [`${name}()`, types[name] ?? types.color[name], index];
   }
   for (const { 1: name, 2: value, index } of css.matchAll(/([a-z-]+): ([^;{}]+);/g)) {
     const known = properties[name];
@@ -152,17 +155,18 @@ function* stylesIn(css) {
 /** Lint rule: refuses styles that the oldest browsers lack. The build adds their prefixes. */
 export const oldestStyles = {
   meta: { type: 'problem', schema: [] },
-  create({ report, sourceCode }) {
-    return {
-      Program() {
-        for (const [name, entry, index] of stylesIn(sourceCode.text)) {
-          const browsers = entry?.__compat && !ornaments.includes(name) && lacking(entry, true);
-          if (!browsers) continue;
-          const message = `The client is built for ${browsers} too: no ${name}.`;
-          report({ loc: sourceCode.getLocFromIndex(index), message });
-        }
-      },
-    };
+  create({ filename, report, sourceCode }) {
+    function check({ range: [start, end] }) {
+      for (const [name, entry, index] of stylesIn(sourceCode.text.slice(start, end))) {
+        const browsers = entry?.__compat && !ornaments.includes(name) && lacking(entry, true);
+        if (!browsers) continue;
+        const message = `The client is built for ${browsers} too: no ${name}.`;
+        report({ loc: sourceCode.getLocFromIndex(start + index), message });
+      }
+    }
+    return filename.endsWith('.css')
+      ? { Program: check }
+      : { 'Property[key.name="styles"] > TemplateLiteral': check }; // of a component
   },
 };
 

@@ -19,6 +19,7 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
     'export const { cookieStore: c } = window;',
     'export const d = () => requestIdleCallback(() => 1);',
     'export const e = /(?i:a)b/;',
+    'export const j = { styles: `a { position-anchor: --field; }` };',
   ];
   const filledIn = 'export const g = URL.parse("x");'; // but not in the windows of courses
   const known = [
@@ -30,8 +31,6 @@ it('refuses what the oldest browsers lack, and nothing else', () => {
   expect(refused('src/core/kept.ts', [...lacking, ...known])).toEqual(lacking);
   expect(refused('launch/gate.ts', [filledIn])).toEqual([filledIn]);
   expect(refused('public/worker.js', ['using a = null;'])).toHaveLength(1);
-  const anchored = '  position-anchor: --field;';
-  expect(refused('src/styles/menu.css', ['a {', anchored, '  color: red;', '}'])).toEqual([
-    anchored,
-  ]);
+  const newer = ['  position-anchor: --field;', '  color: light-dark(red, blue);'];
+  expect(refused('src/styles/menu.css', ['a {', ...newer, '  color: red;', '}'])).toEqual(newer);
 }, 300_000); // lint reads all types, each time

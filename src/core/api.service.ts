@@ -3,7 +3,7 @@ import { DestroyRef, inject, Service } from '@angular/core';
 import { catchError, defer, from, map, type Observable, switchMap, throwError } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { given } from '#protocol/says-no';
-import { enAppSession } from '#protocol/session-keys';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
 import {
   randomDigits,
   randomId,
@@ -291,11 +291,11 @@ export class ApiService {
   }
 
   /**
-   * Starts reading what the session says of the user. The values arrive after the present request
-   * was built, so each request carries those of the one before; the steps of a sign-in count on it.
+   * Starts reading what the session says of the user. That arrives after the present request was
+   * signed, so each is signed with what the one before has read; the steps of a sign-in count on it.
    */
   private refresh(): Promise<unknown> {
-    const read = async (key: 2 | 27 | 69) => String((await this.appSessionObject.get(key)) ?? '');
+    const read = async (key: SessionKey) => String((await this.appSessionObject.get(key)) ?? '');
     const ignore = () => undefined; // a damaged entry leaves the value as it was
     return Promise.all([
       read(enAppSession.UserCode).then((code) => (this.UserEmailID = code), ignore),

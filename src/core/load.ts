@@ -158,6 +158,7 @@ export function load<Value>(
     error: computed(() => (status() === 'failed' ? held.error() : undefined)),
     hasCome,
     reload: () => {
+      // While it is loading, `held` refuses. A request that hasn't begun yet will do.
       if (!held.reload() && !next) again.next();
     },
     set: (value) => {

@@ -134,7 +134,7 @@ export class UserSession {
    */
   async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
-    // The coupon was left by another user, who is remembered here or still signed in.
+    // A coupon that another user has left on this device isn't this one's.
     const session = this.appSessionObject;
     const isBack = session.isSignedIn() && session.text(enAppSession.id) === String(user.id);
     if (session.text(enAppSession.couponCode) && !isBack) {
@@ -186,6 +186,10 @@ export class UserSession {
     return link?.page ?? [];
   }
 
+  /**
+   * Takes the link out of a store. Its `page` has no words if there is none, or if it waits for
+   * somebody else; `kept` tells when it was kept and the id of its mail, as "<time>/<id>".
+   */
   private takeKept(store: Storage): { readonly page: readonly string[]; readonly kept: string } {
     const keys = ['deeplinkReturnURL', 'deeplinkID', 'deeplinkUser'];
     const [words = '', kept = '', user = ''] = keys.map((key) => {

@@ -113,7 +113,7 @@ export function given<Reply>(reply: Reply): Reply | null {
   const isContent = /^\s*[[{<]/.test(said); // JSON or HTML may contain any word
   if (!said || isContent || !isWordsAlone(reply)) return reply;
   const isEmpty = /^(there (are|is) )?no\b[^.]*\b(available|exists?|found)\b/i.test(said);
-  // A single row with nothing but words is no row of data.
+  // What is no refusal may be the data, but a list's only row never consists of words alone.
   if (!isEmpty && !Array.isArray(reply) && !isRefused(reply)) return reply;
   const isNone =
     /\bnothing\b|\bno\b.*\b(data|found|records?|rows?)\b|no(data|record|row)|not ?(assigned|available|exist|found)/i;

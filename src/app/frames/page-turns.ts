@@ -50,15 +50,18 @@ export class PageTurns {
   /** The path of the page that shows. */
   readonly address = signal(pageAddress());
   private readonly gone = new AbortController();
+  /** Whether the user knows that the server refuses his progress. */
   private hasTold = false;
   /**
    * Whether a new page has opened and the user hasn't pressed anything in it yet: then the focus
    * goes to its title. After a sign-in that is so from the start.
    */
   private hasTurned = localStorage.getItem(justSignedIn) !== null;
+  /** When the page opened, as events tell time. */
   private turnedAt = Infinity;
   /** Whether the user types in header or menu: then the focus stays there when a page opens. */
   private isTyping = false;
+  /** The trail when the user set out for the next page. */
   private trailBefore: unknown;
 
   constructor() {
@@ -117,7 +120,8 @@ export class PageTurns {
   }
 
   private end(url: string): void {
-    this.hasTurned ||= pageAddress() !== this.address(); // on the first page the keyboard begins at the skip link
+    // The first page is no turn: there the keyboard begins at the skip link.
+    this.hasTurned ||= pageAddress() !== this.address();
     this.turnedAt = performance.now();
     this.windowTitle.write();
     Helpers.setLoading(false);

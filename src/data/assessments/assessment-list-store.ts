@@ -43,7 +43,8 @@ export class AssessmentListStore {
   }
 
   /**
-   * Called after an enrolment: loads the shown list anew. The others follow when they show next.
+   * Called after an enrolment: loads the shown list anew. The others follow when they show next, and
+   * so does this one if that fails.
    */
   async renew(enrolledIn: number | string): Promise<void> {
     const shown = this.key();
@@ -51,7 +52,10 @@ export class AssessmentListStore {
     this.loading.clear();
     this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
     this.lists.update((lists) => new Map([...lists].filter(([key]) => key === shown)));
-    await this.load({ anew: true });
+    await this.load({ anew: true }).catch((error: unknown) => {
+      this.lists.set(new Map()); // the held one lacks the enrolment
+      throw error;
+    });
   }
 
   /**

@@ -30,7 +30,7 @@ export class CourseListStore {
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
-  /** The lists that were loaded since the window was last hidden. */
+  /** The lists that were loaded since the window was last hidden, and since the last enrolment. */
   private readonly fresh = new Set<string>();
   /** Counts the requests and enrolments, to tell which was first. */
   private turn = 0;
@@ -61,7 +61,7 @@ export class CourseListStore {
     return this.lists().get(this.key(source));
   }
 
-  /** Whether the window was hidden since the list was loaded, so that it may have changed. */
+  /** Whether the list may have changed since it was loaded. */
   isOld(source: CourseSource): boolean {
     return !this.fresh.has(this.key(source));
   }
@@ -88,6 +88,7 @@ export class CourseListStore {
     this.lastEnrolment = ++this.turn;
     this.loading.clear();
     const key = this.key(shown);
+    this.fresh.delete(key);
     const isKept = (other: string) => other === key || other.includes(' course ');
     this.lists.update((lists) => new Map([...lists].filter(([other]) => isKept(other))));
     await this.load(shown, { anew: true, hasToBeNew: true });

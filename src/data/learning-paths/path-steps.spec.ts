@@ -98,6 +98,7 @@ it.each([
   ['ELEARNING', 'IN PROGRESS,COMPLETED', '{"Course_Status":"In Progress"}', 'IN_PROGRESS'],
   ['ELEARNING', 'COMPLETED', '{"Course_Status":"Equivalent Completed"}', 'COMPLETED'],
   ['ASSESSMENT', 'FAILED/PASSED', '{"Assessment_Status":"Failed"}', 'FAILED'],
+  ['ELEARNING', 'NOT STARTED', '{"Course_Status":"NotStarted"}', 'NOT_STARTED'],
   ['TMS', 'ABSENT/PRESENT', '{"Attended":0}', 'Not Attended'],
   ['TMS', 'ABSENT/PRESENT', '{"Attended":1}', 'COMPLETED'],
   ['TMS', 'PRESENT', '{"Attended":0}', 'NOT_STARTED'], // its day may still come

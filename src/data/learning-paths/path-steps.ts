@@ -103,15 +103,16 @@ function attendance(condition: string): string {
 }
 
 /**
- * What the learner has done in the step. Some close with less than that: with a course that was only
- * begun, a failed assessment, or a training that he has missed.
+ * What the learner has done in the step. Some close with less than a success: with a course that
+ * was only begun, a failed assessment, a training that he has missed, or before he opens them.
  */
 export function stateOf({ isDone, kind, status }: PathStep): Status {
   const isMissed = isDone && kind === 'TMS' && status === '0';
   const state = readStatus(isMissed ? 'Not Attended' : status);
-  const isLess = state.progress === 'begun' || state.progress === 'missed';
-  if (isDone && !isLess) return { progress: 'done', text: 'COMPLETED' };
-  return state.progress ? state : { progress: 'open', text: 'NOT_STARTED' };
+  if (state.progress && state.progress !== 'done') return state;
+  return isDone
+    ? { progress: 'done', text: 'COMPLETED' }
+    : { progress: 'open', text: 'NOT_STARTED' };
 }
 
 /** Whether the status closes the step. */

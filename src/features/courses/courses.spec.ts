@@ -82,6 +82,17 @@ it('offers no second enrolment when an older answer with the catalogue arrives l
   expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
+it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/elearn');
+  await follow(client, 'Office');
+  const path = 'v1/Catalogue/CatalogueListWithTopic';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Enrol');
+  expect(client.text()).not.toContain('went wrong');
+  expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
+});
+
 it('goes back to the list as it was narrowed, and shows all of another topic', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
@@ -226,6 +237,7 @@ it('asks again for a list that opens after the window was out of view', async ()
 it.each([
   ['elearn/courses', 11, '12 min Completed'],
   ['learningpath/details', 502, '100% done'],
+  ['learningpath/details', 502, 'Certificate'],
 ])('shows in %s what was completed in another tab', async (page, id, text) => {
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/${page}/${client.get(EncryptedStorage).addressId(id)}`);

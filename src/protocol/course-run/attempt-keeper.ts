@@ -67,13 +67,16 @@ export class AttemptKeeper {
   readonly api: ScormApi;
   attempt: ScormAttempt;
   isOpen = false;
+  /** Whether the course has said that it is done. */
   private hasFinished = false;
+  /** Whether the learner has left the course. */
   private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
   /** The mark of the place that the server had when the course opened. */
   private mark = '';
+  // These go with each record, see `News`.
   private learntAt = 0;
   private heardAt = 0;
   private hasStayed = true;
@@ -84,7 +87,7 @@ export class AttemptKeeper {
   private readonly before: readonly Waiting[];
   /** The attempt's record as this window last read or wrote it. */
   private last?: Waiting;
-  /** The values that were stored last; undefined unless the course has set others since. */
+  /** While the course has set values that `write` hasn't stored yet: the values before them. */
   private written?: ScormAttempt['values'];
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
@@ -138,6 +141,7 @@ export class AttemptKeeper {
       if (this.last?.text) accept(this.last);
       return;
     }
+    // The server's answer tells nothing of what has changed since it was asked.
     const isAnswered = this.last?.at === asked?.at && this.last?.noted === asked?.noted;
     if (this.last?.text && isAnswered) this.last = caughtUp(this.last, stored);
     this.learntAt = this.last?.learntAt ?? 0;
@@ -159,12 +163,13 @@ export class AttemptKeeper {
     this.write();
     putBack();
     if (!isLast) {
-      this.send(); // the app follows with the time
+      this.send(); // the record; an entry with the session's time is sent by the app
       return;
     }
     if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
     const { time } = this;
-    const isAlone = time && isWaiting(time) && valuesIn(time).length === 1; // the app sends several
+    // Several values would take a request each, which is left to the app.
+    const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
     if (isAlone) this.page.post(time, true).catch(console.error);
   }
 

@@ -26,7 +26,9 @@ export async function isPlaying(courseID: number | string): Promise<boolean> {
 export async function endsOfPlaying(): Promise<readonly Promise<void>[]> {
   if (!('locks' in navigator)) return [];
   const { held = [] } = await navigator.locks.query();
-  const names = new Set(held.map(({ name = '' }) => name));
+  // Whoever waits for an end holds the lock for a moment, too, but alone.
+  const shared = held.filter(({ mode }) => mode === 'shared');
+  const names = new Set(shared.map(({ name = '' }) => name));
   return [...names]
     .filter((name) => name.startsWith(start))
     .map((name) => navigator.locks.request(name, () => undefined));

@@ -90,15 +90,20 @@ export function readEntry(name: string): Waiting | undefined {
   return readStored(name) as Waiting | undefined;
 }
 
+interface KeepOptions {
+  /** Whether the plain key shows the progress, too, to the page that follows the course. */
+  readonly isShown?: boolean;
+  /** The entry that this window wrote last. What others have left is joined with the new values. */
+  readonly last?: Waiting;
+}
+
 /**
  * Stores new progress in place of the older progress of the same attempt, but keeps a completion
- * and a better score from there. `last` is the entry that this window wrote last: what others have
- * left is joined with the new values. `isSafe` turns out false if the device could store it
- * nowhere.
+ * and a better score from there. `isSafe` turns out false if the device could store it nowhere.
  */
 export function keep(
   news: News,
-  { isShown = true, last }: { readonly isShown?: boolean; readonly last?: Waiting } = {},
+  { isShown = true, last }: KeepOptions = {},
 ): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
   const name = nameOf(news);
   const there = readEntry(name);
@@ -135,7 +140,8 @@ export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
-    // What this window has noted may have crossed another's answer in local storage.
+    // It was accepted already, as another window has heard. What this one noted at that moment may
+    // have put the text back into local storage.
     if (!there.text) void writeEntry(there);
     else if (there.refusals) note(there, { refusals: 0 });
     return;

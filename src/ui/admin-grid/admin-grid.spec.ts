@@ -78,13 +78,7 @@ it('locks its cells for those who may only view, and does without ticks and filt
 
 @Component({
   template: `
-    <app-admin-grid
-      growsPages
-      showsAllFound
-      sortsPage
-      [rows]="rows"
-      [columns]="[{ field: 'Berth', name: 'Berth' }]"
-    />
+    <app-admin-grid sortsPage [rows]="rows" [columns]="[{ field: 'Berth', name: 'Berth' }]" />
   `,
   imports: [AdminGrid],
 })
@@ -97,9 +91,9 @@ function berthsTo(count: number) {
   return Array.from({ length: count }, (_, i) => ({ Berth: `B${i + 1}` }));
 }
 
-it('sorts the rows on view alone, and finds all matches on one page', async () => {
+it('sorts the rows on view alone', async () => {
   const client = new TestClient({ user: 'admin' });
-  const { berths } = await client.show(Berths);
+  await client.show(Berths);
   const seen = () =>
     [...client.element().querySelectorAll('td')].map(({ textContent }) => textContent.trim());
   await client.click('Berth');
@@ -107,17 +101,6 @@ it('sorts the rows on view alone, and finds all matches on one page', async () =
   expect(seen()).toEqual(['B10', 'B9', 'B8', 'B7', 'B6', 'B5', 'B4', 'B3', 'B2', 'B1']);
   await client.click('Berth');
   expect(seen().slice(0, 2)).toEqual(['B1', 'B2']); // as they came
-
-  const find = client.element().querySelector('input') as HTMLInputElement;
-  await client.fill(find, 'b');
-  expect(seen()).toHaveLength(12);
-  await client.fill(find, '');
-
-  berths.set(berthsTo(5));
-  await client.settle();
-  berths.set(berthsTo(30));
-  await client.settle();
-  expect(seen()).toHaveLength(5);
 });
 
 it('tells those who hear it what another page holds, and where the pages end', async () => {

@@ -7,7 +7,6 @@ import {
   type ElementRef,
   inject,
   input,
-  linkedSignal,
   model,
   output,
   signal,
@@ -44,9 +43,7 @@ import {
   lastingRows,
   type Order,
   pageSizes,
-  type PageSteps,
   sortRows,
-  stepsFor,
   wholeTitle,
 } from './grid-rows';
 
@@ -103,12 +100,11 @@ export class AdminGrid<Row extends object> {
   readonly calledBy = input<(row: Row) => string | undefined>();
   /** The order to begin with; unless given, the one in which the rows come. */
   readonly sortedBy = input<Order>();
-  /** How many rows a page can have, by the number of all. The first choice is the usual one. */
+  /**
+   * How many rows a page can have, by the number of those found. The first choice is the usual one;
+   * without any, all stand on one page.
+   */
   readonly sizes = input(pageSizes);
-  /** Whether longer results have longer pages, see `stepsFor`; `sizes` doesn't count then. */
-  readonly growsPages = input(false, { transform: booleanAttribute });
-  /** Whether all that the filters find stands on one page. */
-  readonly showsAllFound = input(false, { transform: booleanAttribute });
   /** Whether sorting orders only the page on view, and moves no row to another page. */
   readonly sortsPage = input(false, { transform: booleanAttribute });
   readonly hasFilters = input(true);
@@ -176,9 +172,6 @@ export class AdminGrid<Row extends object> {
   protected readonly hasMoreFilters = computed(
     () => this.readable().length > this.filters().length,
   );
-  protected readonly isFiltered = computed(() =>
-    Object.values(this.look().wanted).some((text) => text.trim()),
-  );
   private readonly order = computed(() => this.look().order ?? this.sortedBy());
   private readonly sorted = computed(() =>
     this.sortsPage() ? this.rows().value() : this.inOrder(this.rows().value()),
@@ -189,18 +182,10 @@ export class AdminGrid<Row extends object> {
     filterRows(this.sorted(), this.columns(), this.wanted(), this.dayOrder),
   );
 
-  /** The choices for the rows on a page. The chosen size stays from one result to the next. */
-  private readonly steps = linkedSignal<readonly Row[], PageSteps>({
-    source: () => this.rows().value(),
-    computation: ({ length }, before) => stepsFor(length, before?.value.size ?? 10),
-  });
-  protected readonly offeredSizes = computed(() => {
-    if (this.showsAllFound() && this.isFiltered()) return [];
-    return this.growsPages() ? this.steps().sizes : this.sizes()(this.found().length);
-  });
+  protected readonly offeredSizes = computed(() => this.sizes()(this.found().length));
   protected readonly size = computed(() => {
     const [first = this.found().length] = this.offeredSizes();
-    const { size } = this.growsPages() ? this.steps() : this.look();
+    const { size } = this.look();
     return this.offeredSizes().includes(size) ? size : first;
   });
   protected readonly pageIndex = computed(() => {
@@ -368,11 +353,6 @@ export class AdminGrid<Row extends object> {
 
   protected pick(fields: ReadonlySet<string>): void {
     this.picked.set(Object.fromEntries(this.pickable().map(({ id }) => [id, fields.has(id)])));
-  }
-
-  protected resize(size: number): void {
-    this.steps.update((steps) => ({ ...steps, size }));
-    this.change({ size, page: 1 });
   }
 
   protected change(look: Partial<GridLook>): void {

@@ -1,13 +1,5 @@
 import { dayFirst } from '#protocol/dates';
-import {
-  cellText,
-  columnsOf,
-  filterRows,
-  type GridColumn,
-  pageSizes,
-  sortRows,
-  stepsFor,
-} from './grid-rows';
+import { cellText, columnsOf, filterRows, type GridColumn, pageSizes, sortRows } from './grid-rows';
 
 it.each([
   [0, []],
@@ -20,22 +12,6 @@ it.each([
 ])('offers for %i rows the page sizes %j', (count, sizes) => {
   expect(pageSizes(count)).toEqual(sizes);
 });
-
-it.each([
-  [0, 10, [], 10],
-  [5, 10, [5], 5],
-  [30, 10, [10, 30], 10],
-  [30, 5, [5, 30], 5],
-  [50, 10, [10, 50], 50],
-  [125, 10, [10, 50, 100, 125], 100],
-  [30, 100, [30], 100],
-  [160, 125, [125, 150, 160], 150],
-])(
-  'has for %i rows after pages of %i the steps %j, and %i a page',
-  (count, before, sizes, size) => {
-    expect(stepsFor(count, before)).toEqual({ sizes, size });
-  },
-);
 
 const rows = [
   { name: 'berth', minutes: '9', cost: 12.5, since: '05/03/2024' },

@@ -221,28 +221,3 @@ export function pageSizes(count: number): number[] {
   const steps = Array.from({ length: Math.ceil(count / 50) - 1 }, (_, i) => 50 * (i + 1));
   return [10, ...steps, count];
 }
-
-/** The numbers of rows that a page can have, and the one in use. */
-export interface PageSteps {
-  readonly sizes: readonly number[];
-  readonly size: number;
-}
-
-/**
- * The page sizes for a new result: the one in use, the multiples of 50 above it, and all rows. The
- * largest multiple is used from then on. A result that is shorter than the size in use stands on one
- * page, and changes nothing.
- */
-export function stepsFor(count: number, inForce: number): PageSteps {
-  const first = count < 10 ? count : inForce;
-  if (!count) return { sizes: [], size: inForce };
-  if (first > count) return { sizes: [count], size: inForce };
-  const below = Math.floor(first / 50);
-  const more = Array.from(
-    { length: Math.floor(count / 50) - below },
-    (_, i) => 50 * (below + i + 1),
-  );
-  const sizes = [first, ...more];
-  const size = sizes.at(-1) ?? first;
-  return { sizes: size < count ? [...sizes, count] : sizes, size };
-}

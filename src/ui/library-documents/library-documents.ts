@@ -129,12 +129,16 @@ export class LibraryDocuments {
     if (uncounted) await this.count(uncounted);
   }
 
-  private async count({ id }: OpenedDocument, operation?: string): Promise<void> {
+  /** Tries it thrice, or who has seen a long film would have to see it again. */
+  private async count(document: OpenedDocument, operation?: string, tries = 3): Promise<void> {
     const [module, component, usual] = this.countPlace();
+    const { domainID } = this.page().visitor;
     try {
-      await firstValueFrom(this.library.incrementDocCount(id, this.page().visitor.domainID));
+      await firstValueFrom(this.library.incrementDocCount(document.id, domainID));
     } catch (error) {
       this.errorHandler.logError(error, module, component, operation ?? usual);
+      const again = () => void this.count(document, operation, tries - 1);
+      if (tries > 1) this.page().after(3000, again);
       return;
     }
     this.changed.emit();

@@ -26,7 +26,7 @@ import { FormRow } from '../form-row/form-row';
 import { showFirstFault } from '../form-row/first-fault';
 import type { ListActions } from '../list-page/list-actions';
 import { ListPage } from '../list-page/list-page';
-import { LoadFailed } from '../load-failed/load-failed';
+import { Waiting } from '../load-failed/waiting';
 import { PickTree } from '../pick-tree/pick-tree';
 import { topicRows } from '../pick-tree/topic-rows';
 import { TagField } from '../tag-field/tag-field';
@@ -70,12 +70,12 @@ const searchDay = (day: string) => day.replaceAll('-', '/');
     FormField,
     FormRow,
     ListPage,
-    LoadFailed,
     NgTemplateOutlet,
     PickTree,
     TagField,
     TickList,
     TranslatePipe,
+    Waiting,
   ],
   host: { '[attr.title]': 'null' }, // no tooltip
 })

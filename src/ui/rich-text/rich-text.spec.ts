@@ -104,15 +104,39 @@ it('keeps what stands around the text of a mail', async () => {
   await expect.poll(() => answer().value()).toBe(`${head}<body><p>Anew</p></body></html>`);
 });
 
-it('keeps the comments that browsers drop where somebody joins paragraphs', async () => {
+it.each([
+  [
+    'joins paragraphs',
+    '<p>One</p>\n<!--[if mso]>a<![endif]--><!--b-->\n<p>Two</p><p>Three</p>',
+    ([first, ...dropped]: readonly ChildNode[]) => {
+      for (const node of dropped.slice(0, -1)) node.remove();
+      first?.appendChild(new Text('Two'));
+    },
+    '<p>OneTwo</p><!--[if mso]>a<![endif]--><!--b--><p>Three</p>',
+  ],
+  [
+    'deletes a paragraph between them',
+    '<p>One</p><!--a--><p>Two</p><!--b--><p>Three</p>',
+    ([, start, paragraph, end]: readonly ChildNode[]) => {
+      for (const node of [start, end, paragraph]) node?.remove();
+    },
+    '<p>One</p><!--a--><!--b--><p>Three</p>',
+  ],
+  [
+    'deletes a letter beside one',
+    'Press <!--a--><b>Open</b>',
+    ([, comment, word]: readonly ChildNode[]) => {
+      comment?.remove();
+      word?.firstChild?.replaceWith('pen');
+    },
+    'Press <!--a--><b>pen</b>',
+  ],
+])('keeps the comments that browsers drop where somebody %s', async (_, text, edit, now) => {
   const { answer, body, load } = await openPage();
-  answer().value.set('<p>One</p>\n<!--[if mso]>a<![endif]--><!--b-->\n<p>Two</p><p>Three</p>');
+  answer().value.set(text);
   await load();
-  const [first, ...dropped] = [...body().childNodes].slice(0, -1);
-  for (const node of dropped) node.remove();
-  first?.appendChild(new Text('Two'));
-  const joined = '<p>OneTwo</p><!--[if mso]>a<![endif]--><!--b--><p>Three</p>';
-  await expect.poll(() => answer().value()).toBe(joined);
+  edit([...body().childNodes]);
+  await expect.poll(() => answer().value()).toBe(now);
 });
 
 it('lets comments go where somebody deletes the text around them, until that is undone', async () => {

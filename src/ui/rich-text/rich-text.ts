@@ -20,7 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { contentOf, keepComments } from './keep-comments';
+import { type Content, contentOf, keepComments } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -91,12 +91,12 @@ export class RichText implements FormValueControl<string> {
   private isDocument = false;
   /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
-  /** Words and pictures before the next edit. */
-  private content = '';
+  /** What the page held before the next edit. */
+  private content?: Content;
   private readonly watch = new MutationObserver((changes) => {
-    const content = contentOf(this.page);
-    if (content === this.content) keepComments(changes); // with words, their comments go as well
-    this.content = content;
+    const now = contentOf(this.page);
+    if (this.content) keepComments(changes, this.content, now);
+    this.content = now;
     this.read();
   });
 

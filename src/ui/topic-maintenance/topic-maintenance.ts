@@ -99,6 +99,7 @@ export class TopicMaintenance {
       .value()
       .find((topic) => topic.id === id);
   });
+  /** Whether the user has chosen to tick several topics at once. */
   protected readonly several = signal(false);
   protected readonly hasAll = computed(() => {
     const found = [...(this.tree()?.found() ?? [])];

@@ -3,7 +3,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { openWhenReady } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { environment } from '#protocol/environment';
@@ -270,9 +270,9 @@ export class CourseLauncher {
         if (this.device.isPhone) {
           await ready;
           await this.device.openOutside(address); // what no app opens isn't done
-        } else if (ready) await openWhenReady(ready.then(() => address));
-        else openExternal(this.device, address);
-        return;
+          return;
+        }
+        return openTab(Promise.resolve(ready).then(() => address));
       case 'document':
         return this.show(
           this.document,
@@ -363,6 +363,16 @@ export class CourseLauncher {
     );
     const site = this.device.isPhone ? visitor.domainUrl : '';
     return `${site}/${address}#${pageLanguage()}/${encodeURIComponent(course.name || '')}`;
+  }
+}
+
+/** Opens another site in a tab of its own. What the browser blocks isn't done. */
+async function openTab(address: Promise<string>): Promise<void> {
+  try {
+    await openWhenReady(address);
+  } catch {
+    await address; // if the learner may not begin, this tells why
+    throw new CourseWindowError('COURSE_WINDOW_BLOCKED');
   }
 }
 

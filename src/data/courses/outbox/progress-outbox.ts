@@ -60,6 +60,7 @@ export class ProgressOutbox {
   private readonly stepNews = inject(StepNews);
   private running?: Promise<boolean>;
   private isWatching = false;
+  private isFollowing = false;
   /** Whether the last sending has left something behind. */
   private isBehind = false;
   /** Whether something was learned in another tab since the learner was last in this one. */
@@ -76,6 +77,7 @@ export class ProgressOutbox {
   private async catchUp(): Promise<void> {
     if (!this.hasOthers) return;
     this.hasOthers = false;
+    void this.followWindows();
     await this.sendLatest();
     this.sentProgress.times.update((times) => times + 1);
   }
@@ -102,12 +104,14 @@ export class ProgressOutbox {
 
   /** Sends what courses leave whose page has closed or was loaded anew since it opened them. */
   private async followWindows(): Promise<void> {
-    for (const end of await endsOfPlaying()) {
-      void end.then(async () => {
-        await this.sendLatest();
-        this.sentProgress.times.update((times) => times + 1);
-      });
+    if (this.isFollowing) return;
+    this.isFollowing = true;
+    for (let ends = await endsOfPlaying(); ends.length; ends = await endsOfPlaying()) {
+      await Promise.race(ends);
+      await this.sendLatest();
+      this.sentProgress.times.update((times) => times + 1);
     }
+    this.isFollowing = false;
   }
 
   /** Like `send`, but also sends what was stored while an earlier call was sending. */

@@ -197,7 +197,7 @@ export class AssessDetailsComponent extends BaseComponent {
       }
       const reply = await firstValueFrom(this.enrolment.enrollassess(domainID, this.assementId));
       if (this.page.tell(reply, this.edition.enrolReplies)) {
-        await this.store.renew(this.assementId);
+        await this.store.renew(this.assementId).catch(() => undefined);
         this.loaded.reload();
       }
     });

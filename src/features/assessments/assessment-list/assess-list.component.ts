@@ -127,7 +127,9 @@ export class AssessListComponent extends BaseComponent {
     return this.page.run('enrollassess', async () => {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this.enrollAssessService.enrollassess(domainID, key));
-      if (this.page.tell(reply, this.edition.enrolReplies)) await this.store.renew(key);
+      if (!this.page.tell(reply, this.edition.enrolReplies)) return;
+      // He is enrolled all the same. The list asks once more, and tells if that fails.
+      await this.store.renew(key).catch(() => this.loaded.reload());
     });
   }
 

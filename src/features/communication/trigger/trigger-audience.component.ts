@@ -10,7 +10,7 @@ import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { Lock } from '#ui/form-row/lock';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 import { MailTemplateService } from '../mail-template.service';
 
@@ -22,7 +22,7 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 @Component({
   selector: 'app-triggeraud-mod',
   templateUrl: './trigger-audience.component.html',
-  imports: [AudienceMembers, LoadFailed, Lock, TickList, TranslatePipe],
+  imports: [AudienceMembers, Lock, TickList, TranslatePipe, Waiting],
 })
 export class TriggerAudienceComponent extends BaseComponent {
   private readonly audiences = inject(AudienceManagementService);
@@ -46,8 +46,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     () => this.service.GetEvents('', this.domainID),
     [],
   );
-  protected readonly loads = [this.templateRows, this.audienceRows, this.eventRows];
-  protected readonly failed = computed(() => this.loads.filter((one) => one.error()));
+  private readonly loads = [this.templateRows, this.audienceRows, this.eventRows];
   protected readonly isReady = computed(() => this.loads.every((one) => !one.isLoading()));
 
   private readonly tickedEvents = signal<ReadonlySet<string>>(new Set());
@@ -79,6 +78,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     {
       kind: 'audiences' as const,
       label: 'AUDIENCES_TO_MAIL',
+      rows: this.audienceRows,
       items: this.audienceRows
         .value()
         .map((row) => ({ id: text(row.Audience_Code), text: row.Audience_Name })),
@@ -86,11 +86,13 @@ export class TriggerAudienceComponent extends BaseComponent {
     {
       kind: 'events' as const,
       label: 'COMMUNICATION_EVENTS',
+      rows: this.eventRows,
       items: items(this.events(), 'eventCode'),
     },
     {
       kind: 'templates' as const,
       label: 'MAIL_TEMPLATES',
+      rows: this.templateRows,
       items: items(this.templates(), 'templateCode'),
     },
   ]);

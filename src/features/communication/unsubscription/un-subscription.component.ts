@@ -15,6 +15,7 @@ import { openPage } from '#core/open-page';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 import { CommunicationService } from '../communication.service';
 
@@ -48,7 +49,7 @@ const inUse = (row: MasterRow) => isOn(row['isActive']) && !isOn(row['isDeleted'
     }
   `,
   encapsulation: ViewEncapsulation.None, // the lists draw their own elements
-  imports: [TickList, TranslatePipe],
+  imports: [TickList, TranslatePipe, Waiting],
 })
 export class UnSubscriptionComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
@@ -74,16 +75,19 @@ export class UnSubscriptionComponent extends BaseComponent {
     {
       level: 'MODES' as const,
       label: 'COMMUNICATION_MODES',
+      rows: this.modes,
       items: entriesOf(this.modes.value().filter(inUse)),
     },
     {
       level: 'MODULE' as const,
       label: 'COMMUNICATION_MODULES',
+      rows: this.modules,
       items: entriesOf(this.modules.value().filter(inUse)),
     },
     {
       level: 'EVENTS' as const,
       label: 'COMMUNICATION_EVENTS',
+      rows: this.events,
       items: entriesOf(
         this.events.value().filter((row) => isOn(row['is_Available_For_Unsubscribe'])),
       ),

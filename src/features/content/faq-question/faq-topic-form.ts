@@ -3,6 +3,7 @@ import { form, FormField, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { Entered } from '#core/leaving';
+import type { Loaded } from '#core/load';
 import type { PageVisit } from '#core/open-page';
 import type { PageLog } from '#core/reply-table';
 import type { FaqTopicDetails, FaqTopicRecord } from '#protocol/content/faq';
@@ -39,7 +40,7 @@ export class FaqTopicForm {
   private readonly faqService = inject(FaqAdminService);
 
   readonly page = input.required<PageVisit>();
-  readonly rows = input.required<readonly PickRow[]>();
+  readonly topics = input.required<Loaded<readonly PickRow[]>>();
   /** The question's topic. */
   readonly topic = input<FaqTopicDetails>();
   /** Called with all topics after a save. */

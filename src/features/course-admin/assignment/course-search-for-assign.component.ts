@@ -11,7 +11,7 @@ import type { FoundCourse } from '#protocol/course-admin/courses';
 import { FormRow } from '#ui/form-row/form-row';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
 import { topicRows } from '#ui/pick-tree/topic-rows';
 import { TickList } from '#ui/tick-list/tick-list';
@@ -35,7 +35,7 @@ interface Search {
   selector: 'app-admin-searchcourse',
   templateUrl: './course-search-for-assign.component.html',
   styleUrl: './course-search-for-assign.component.css',
-  imports: [FormField, FormRow, ListPage, LoadFailed, PickTree, TickList, TranslatePipe],
+  imports: [FormField, FormRow, ListPage, PickTree, TickList, TranslatePipe, Waiting],
 })
 export class CourseSearchForAssignComponent extends BaseComponent {
   private readonly courseService = inject(AdminCourseSearchService);

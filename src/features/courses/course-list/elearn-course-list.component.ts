@@ -157,7 +157,8 @@ export class ElearnCourseListComponent extends BaseComponent {
       const reply = await firstValueFrom(this.enrollCourseService.enrollcourse(domainID, key));
       if (!this.page.tell(reply, enrolReplies)) return;
       this.wayHere.showOwn();
-      await this.store.renew(this.source());
+      // He is enrolled all the same. The list asks once more, and tells if that fails.
+      await this.store.renew(this.source()).catch(() => this.loaded.reload());
     });
   }
 

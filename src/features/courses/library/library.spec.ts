@@ -89,6 +89,16 @@ it('counts a film when it has played to its end, and once', async () => {
   expect(client.element().querySelector('video')).toBe(film);
 });
 
+it('counts a film later whose end the server has refused to count', async () => {
+  const client = await openLibrary();
+  await client.click('How to use an extinguisher');
+  client.world.faults.push({ path: 'v1/Document/download', times: 1, status: 500, delay: 0 });
+  client.element().querySelector('video')?.dispatchEvent(new Event('ended'));
+  await client.click('Close');
+  expect(asked(client, 'Document/download')).toHaveLength(1);
+  await expect.poll(() => asked(client, 'Document/download')).toHaveLength(2);
+});
+
 it('opens a window within the click for what it can’t show, and closes it when that fails', async () => {
   const client = await openLibrary();
   const replace = vi.fn();

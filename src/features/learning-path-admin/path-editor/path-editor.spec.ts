@@ -183,6 +183,15 @@ it('takes no step without a condition because the conditions haven’t come', as
   expect(faults()).toContain('Please select closure condition for step no 1');
 });
 
+it('names the scale of a rating that was switched on before there were any', async () => {
+  const { client } = await openEditor('blended', 0, 'b2b', ({ world }) => {
+    world.faults.push({ path: blended.getSetRating, times: 1, status: 500, delay: 0 });
+  });
+  await client.tick('Learners rate it');
+  await client.click('Try again');
+  expect(document.querySelector('#rating')?.textContent).toContain('Five stars');
+});
+
 it('makes a master path of one with a path in it, and moves steps by keyboard too', async () => {
   const { choose, client, confirm, faults, press, saved, steps } = await openEditor(
     'master',

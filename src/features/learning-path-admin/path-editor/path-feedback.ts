@@ -22,6 +22,9 @@ export class PathFeedback {
   readonly lists = input.required<PathLists>();
 
   protected readonly ratings = computed(() => choicesOf(this.lists().ratings, 'ID', 'Name'));
+  private readonly firstScale = computed(() => numberOf(this.lists().ratings.value()[0]?.ID));
+  /** The scale that a save sends: the first one if the list came after the rating was switched on. */
+  protected readonly scale = computed(() => this.form().ratingID().value() ?? this.firstScale());
 
   /** Sets whether feedback is asked in a dialog. Without that it can't be mandatory. */
   protected askInPopUp(isAsked: boolean, mandatory: FieldTree<boolean>): void {
@@ -36,7 +39,7 @@ export class PathFeedback {
     const scale = form.ratingID().value;
     if (isOn) {
       this.unrated = scale();
-      scale.set(numberOf(this.lists().ratings.value()[0]?.ID) || null);
+      scale.set(this.firstScale() || null);
       return;
     }
     scale.set(this.unrated);

@@ -109,16 +109,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
     },
     [],
   );
-  private readonly certificates = this.page.load(
-    'getLearningPathCertificate',
-    () => {
-      const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
-      this.pathID(); // another path on the same page may have other certificates
-      if (!this.differences.isForMembers) return undefined;
-      return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
-    },
-    [],
-  );
 
   /** The path's own data, which are the same in each row. */
   protected readonly path = computed(() => this.loaded.value()[0]);
@@ -128,6 +118,19 @@ export class LearningPathDetailsComponent extends BaseComponent {
   });
   protected readonly percent = computed(() =>
     this.isJoined() ? numberOf(this.path()?.Percentage) : 0,
+  );
+  private readonly isWhole = computed(() => this.percent() === 100);
+
+  private readonly certificates = this.page.load(
+    'getLearningPathCertificate',
+    () => {
+      const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
+      this.pathID(); // another path on the same page may have other certificates
+      this.isWhole(); // the server may certify the path only now
+      if (!this.differences.isForMembers) return undefined;
+      return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
+    },
+    [],
   );
   protected readonly isDoneByAnother = followOthers(
     this.pathID,
@@ -164,7 +167,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   protected readonly completed = computed(() => {
     const dates = this.steps().map(({ date }) => date);
     const last = dates.findLast(Boolean) ?? this.loaded.value().at(-1)?.CompletionDate;
-    return this.percent() === 100 ? last : undefined;
+    return this.isWhole() ? last : undefined;
   });
   /** The next step for the learner, with its text. */
   protected readonly next = computed(() => {

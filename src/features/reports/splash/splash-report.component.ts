@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
@@ -7,11 +7,12 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import { firstLook } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridLook, pageSizes } from '#ui/admin-grid/grid-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
+import { stepsFor } from './page-steps';
 import { type SplashReport, SplashReportService } from './splash-report.service';
 
 const words = {
@@ -25,6 +26,11 @@ const words = {
     about: 'SPLASH_ORGANISATION_REPORT_ABOUT',
   },
 } as const satisfies Readonly<Record<SplashReport, object>>;
+
+interface ReportView {
+  readonly look: GridLook;
+  readonly sizes: number[];
+}
 
 /** A report on answers to the tenant's splash pages. At first it has all learners. */
 @Component({
@@ -68,16 +74,32 @@ export class SplashReportComponent extends BaseComponent {
 
   protected readonly found = this.page.load(this.report, () => this.request(''), []);
   protected readonly columns = computed(() => columnsAsSent(this.found.value(), this.say));
-  protected readonly look = signal(firstLook);
   /** Whether the screen is wide. Phones show ten cards on a page. */
   protected readonly isWide = innerWidth >= 768;
+  /** How the report shows. A longer one has longer pages, and begins with the size in use. */
+  protected readonly view = linkedSignal<readonly object[], ReportView>({
+    source: () => this.found.value(),
+    computation: ({ length }, before) => {
+      if (!this.isWide) return { look: firstLook, sizes: pageSizes(length) };
+      const { size, sizes } = stepsFor(length, before?.value.look.size || 10);
+      return { look: { ...firstLook, size }, sizes };
+    },
+  });
+  /** The page sizes on offer. All that the filters find stands on one page. */
+  protected readonly sizes = computed(() => {
+    const { look, sizes } = this.view();
+    const isFiltered = Object.values(look.wanted).some((text) => text.trim());
+    return () => (isFiltered ? [] : sizes);
+  });
 
   /** Loads the report. After a failure the earlier one stays. */
   protected async search(): Promise<void> {
     const rows = await this.page.run(this.report, () => ask(this.request(this.chosen())));
-    if (!rows) return;
-    this.look.set(firstLook);
-    this.found.set(rows);
+    if (rows) this.found.set(rows);
+  }
+
+  protected change(look: GridLook): void {
+    this.view.update(({ sizes }) => ({ look, sizes }));
   }
 
   private request(masterDataIDs: string) {

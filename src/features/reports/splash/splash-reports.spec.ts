@@ -40,6 +40,29 @@ it('shows all answers at first, then those of the ticked masters, on pages that 
   expect(ids()).toBe('205,');
 });
 
+it('shows all that the filters find on one page, and begins with the size in use', async () => {
+  const { client, rowCount, size } = await openReport();
+  const sizes = () =>
+    [...client.element().querySelectorAll('.action-bar option')].map(({ textContent }) =>
+      textContent.trim(),
+    );
+  expect(sizes()).toEqual(['10 a page', '50 a page', '100 a page', '125 a page']);
+  const filter = client.element().querySelector('[placeholder="Splash name"]') as HTMLInputElement;
+  await client.fill(filter, 'e');
+  expect(rowCount()).toBeGreaterThan(100);
+  expect(client.element().querySelector('nz-pagination')).toBeNull();
+  expect(sizes()).toEqual([]);
+
+  await client.tick('Region');
+  await client.tick('Overseas');
+  await client.click('View Report');
+  expect(rowCount()).toBeLessThan(100);
+  await client.tick('Region'); // unticks "Region" with all its values
+  await client.click('View Report');
+  expect(sizes()).toEqual(['100 a page', '125 a page']);
+  expect(size()).toBe('100 a page');
+});
+
 it('keeps what it found when the next search fails', async () => {
   const { client, rowCount } = await openReport();
   const path = splashModule.getSplashIndividualReport;

@@ -44,6 +44,33 @@ it('signs in people of the partner, whatever the case of his name', async () => 
   expect(client.get(AppSessionObject).text(enAppSession.couponCode)).toBe('');
 });
 
+it.each([
+  ['/b2cthirdpartylogin/northline', 'learner', 'northline', ''],
+  ['/b2chome', '', '', 'northline'],
+])('counts who signs in at %s there, whatever another tab opened since', async (...row) => {
+  const [address, name, partner, opened] = row;
+  const client = new TestClient({ tenant: 'b2c' });
+  client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
+  await client.open(address);
+  localStorage.setItem('tp', opened);
+  const { thirdPartyName, tpLogoUrl } = enAppSession;
+  localStorage.setItem(String(thirdPartyName), encryptText(opened));
+  localStorage.setItem(String(tpLogoUrl), encryptText('/assets/other.svg'));
+  if (name) await client.type('Username', name);
+  else {
+    await client.type('E-mail address', accountOf(client.world, 'b2c', 'learner').person.Email);
+    await client.click('Continue');
+  }
+  await client.type(name ? 'Password' : 'MPIN', demoPin);
+  await client.click('Sign in');
+  expect(location.pathname).toBe('/b2c/index');
+  expect(client.get(AppSessionObject).text(thirdPartyName)).toBe(partner);
+  expect(client.element().innerHTML).not.toContain('other.svg');
+  expect(client.element().innerHTML.includes('/assets/20189/logo.svg')).toBe(partner !== '');
+  await client.open('/logout');
+  expect(client.left[0] ?? location.pathname).toBe(address);
+});
+
 it('leads those who have yet to choose a password there, without a session', async () => {
   const client = await signInThrough('/b2cthirdpartylogin/northline', ({ world }) => {
     accountOf(world, 'b2c', 'learner').isNew = true;

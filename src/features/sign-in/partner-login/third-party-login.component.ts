@@ -83,6 +83,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     false,
   );
 
+  /** The partner's logo, as `takePartner` has stored it. */
+  private logo = '';
+
   constructor() {
     super();
     exitOnBack(99);
@@ -102,7 +105,17 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     }
     const isKnown = await this.multiTenancy.takePartner(this.name).catch(() => false);
     if (!isKnown) await _navigation.navigate(['/b2cnotfound']);
+    this.logo = _appSessionObject.text(enAppSession.tpLogoUrl);
     return isKnown;
+  }
+
+  /** Called at the sign-in: another tab may have opened the portal's page or another partner's. */
+  private keepPartner(): void {
+    const { _encryptedStorage } = this._base;
+    localStorage.setItem('tp', this.name);
+    _encryptedStorage.set(enAppSession.thirdPartyName, this.name);
+    _encryptedStorage.set(enAppSession.tpLogoUrl, this.logo);
+    this.multiTenancy.loadLogoManagement();
   }
 
   /**
@@ -139,6 +152,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
         this.page.tell(reply?.Message === welcome ? '' : reply, replies);
         return;
       }
+      this.keepPartner();
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       if (isOn(reply.NeedToRegister)) await _navigation.navigate(['changepassword']);

@@ -152,6 +152,19 @@ it.each([
   },
 );
 
+it.each([
+  ['/passwordmanagement', () => '/passwordmanagement'],
+  ['/forgotpassword', () => '/forgotpassword'],
+  ['a welcome link', welcomeLink],
+])('leads from %s to the sign-in, not into a session of another tab', async (_, address) => {
+  const client = new TestClient();
+  await client.open(address(client));
+  Object.assign(localStorage, signedIn(client.world, 'b2b', 'manager'));
+  await client.click('Cancel');
+  expect(location.pathname).toBe('/login');
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
+});
+
 it('sets a first password by a welcome link, though a session here is outdated', async () => {
   const client = new TestClient({ user: 'manager' });
   account(client, 'manager').password = 'another';

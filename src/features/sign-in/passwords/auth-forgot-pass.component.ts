@@ -359,10 +359,12 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** Opens the sign-in page that the user came from, or else the tenant's. */
   private leaveToSignIn(): void {
     const partner = partnerName();
+    const isSignedIn = this._base._appSessionObject.isSignedIn();
     if (this.isPanel()) {
       this._base._alertService.keepAfterNavigationChange = false; // this page stays open
       this.closed.emit();
-    } else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
+    } else if (isSignedIn && !this.hasOwnSession()) void this.userSession.openSignIn();
+    else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
     else this.leaveFor(this.edition.signInPage());
   }
 

@@ -47,6 +47,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
 
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
+  private readonly wasSignedIn = this._base._appSessionObject.isSignedIn();
 
   constructor() {
     const page = openPage('forgotpassword');
@@ -97,6 +98,9 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
   }
 
   protected cancelForgotPassword(): void {
-    void this._base._navigation.navigate(['/login']);
+    // The sign-in itself would lead to the home of whoever has signed in since, in another tab.
+    const isOthers = this._base._appSessionObject.isSignedIn() && !this.wasSignedIn;
+    if (isOthers) void this.userSession.openSignIn();
+    else void this._base._navigation.navigate(['/login']);
   }
 }

@@ -9,14 +9,13 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
-import { MultiTenancy } from '#core/multi-tenancy';
-import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Tabs } from '#ui/tabs/tabs';
 import { Organisations } from '../login/organisations';
 import { PhoneSignInComponent } from '../login/phone-sign-in.component';
 import { MpinPanel } from './mpin-panel';
 import { panelKinds } from './panel-kinds';
+import { PortalEntry } from './portal-entry';
 import { nothing, readRemembered } from './remembered';
 
 const kinds = ['investor', 'distributor'] as const;
@@ -94,14 +93,7 @@ export class B2cLoginPopupComponent extends BaseComponent {
   constructor() {
     super();
     this.organisations.begin();
-    if (!this._base._appSessionObject.isSignedIn()) this.forgetPartner();
-  }
-
-  /** Removes a partner's name and logo, since this page shows the tenant's. */
-  private forgetPartner(): void {
-    localStorage.setItem('tp', '');
-    this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
-    inject(MultiTenancy).loadLogoManagement();
+    if (!this._base._appSessionObject.isSignedIn()) inject(PortalEntry).forgetPartner();
   }
 
   protected entryOf(kind: (typeof kinds)[number]) {

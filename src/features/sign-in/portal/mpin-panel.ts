@@ -216,6 +216,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     const { email, remember } = this.entry();
     this._base._commonService.isLoginSuccess = true;
     this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
+    this.portal.forgetPartner(); // another tab may have opened a partner's page since
     await this.portal.land(user, { remember, userName: email.trim(), coupon });
   }
 

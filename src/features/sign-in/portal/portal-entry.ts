@@ -46,6 +46,13 @@ export class PortalEntry {
   private readonly tenancy = inject(MultiTenancy);
   private readonly userSession = inject(UserSession);
 
+  /** Removes a partner's name and logo, since the portal's own page shows the tenant's. */
+  forgetPartner(): void {
+    localStorage.setItem('tp', '');
+    this.storage.set(enAppSession.thirdPartyName, '');
+    this.tenancy.loadLogoManagement();
+  }
+
   /**
    * Signs in. Without an MPIN, the server only tells whether it knows the user, and what to ask
    * next.

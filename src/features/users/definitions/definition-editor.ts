@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal } from '@angular/core';
-import { form, FormField, validate } from '@angular/forms/signals';
+import { applyWhen, form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map, of } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -14,6 +14,7 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { FormHost } from '#ui/edit-form/form-host';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
+import { needed } from '#ui/form-row/needed';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import {
@@ -124,11 +125,8 @@ export class DefinitionEditor {
     }),
     (path) => {
       for (const member of ['name', 'control', 'masterCategoryCode'] as const) {
-        validate(path[member], ({ value }) =>
-          this.subject().needs.includes(member) && !value().trim()
-            ? { kind: 'required', message: 'FIELD_MISSING' }
-            : undefined,
-        );
+        const isNeeded = () => this.subject().needs.includes(member);
+        applyWhen(path[member], isNeeded, (field) => needed(field));
       }
     },
     {
