@@ -49,9 +49,9 @@ const others: Readonly<Record<string, readonly string[]>> = {
 };
 
 const levels = [
-  ['Knows', 'Beginner'],
-  ['Teaches', 'Expert'],
-  ['Leads', 'Master'],
+  ['Knows', 'Beginner', 'under supervision'],
+  ['Teaches', 'Expert', 'alone, and showing others'],
+  ['Leads', 'Master', 'and answering for how others do it'],
 ] as const;
 
 /**
@@ -120,10 +120,10 @@ function demoFramework({ kind }: Tenant): Framework {
     }),
   );
   const mappings = competencies.flatMap(({ Competency_Code, Competency_Name }) =>
-    levels.slice(0, levelsOf(Competency_Code)).map(([level], i) => ({
+    levels.slice(0, levelsOf(Competency_Code)).map(([, , how], i) => ({
       Competency_Code,
       Proficiency_Code: `P-${i + 1}`,
-      Proficiency_Description: `${Competency_Name}: ${level.toLowerCase()} it`,
+      Proficiency_Description: `${Competency_Name} ${how}`,
       Is_Active: true,
     })),
   );
