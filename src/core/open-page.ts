@@ -20,7 +20,14 @@ import { load, type Loaded, type LogPlace } from './load';
 import { foldRoles } from './menu-rights';
 import { pageSide } from './page-address';
 import { reasonOf } from './reason-of';
-import { failureText, hopelessIn, isRepeatable, isUnanswered, lastingReason } from './refusal';
+import {
+  failureText,
+  hopelessIn,
+  isRepeatable,
+  isUnanswered,
+  lastingReason,
+  NotThere,
+} from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
 
@@ -185,7 +192,9 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const isLost = wasOnline && isUnanswered(error);
         const mayHaveWorked = isLost && adding && !isRepeatable(error);
         if (mayHaveWorked) unsure.set(adding, held());
-        const reason = strangeText(error) ?? (reasons && !isLost && reasonOf(error));
+        /** Whether people read the error's own words; those of `NotThere` are for the log. */
+        const tellsWhy = reasons && !isLost && !(error instanceof NotThere);
+        const reason = strangeText(error) ?? (tellsWhy && reasonOf(error));
         const isBarred = rights && lastingReason(error) === 'NO_ACCESS_TO_THIS';
         const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);

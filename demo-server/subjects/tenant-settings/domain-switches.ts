@@ -22,15 +22,13 @@ const keys: Readonly<Record<string, readonly [string, string]>> = {
   'File Upload': ['flp', ''],
 };
 
-/**
- * Adds a setting. A key that is in use fails with a status, since the page doesn't read the reply.
- */
+/** Adds a setting, unless its key is in use. */
 function add({ body, tenant }: Call): string {
   const { ControlType, DefaultValue, FileLocation, LabelName } = body as DomainSwitchRecord;
   const [start, end] = keys[ControlType] ?? ['txt', 'Text'];
   const name = LabelName.replace(/\W/g, '');
   const key = start + name + (name.endsWith(end) ? '' : end);
-  if (key in tenant.settings) throw new Error(`There is a setting "${key}" already`);
+  if (key in tenant.settings) return `There is a setting “${key}” already`;
   tenant.settings[key] = FileLocation || DefaultValue;
   return 'SUCCESS';
 }

@@ -10,7 +10,10 @@ import { templatesOf } from '#demo-server/subjects/communication/templates';
 import { badgeRulesOf } from '#demo-server/subjects/community/badge-rules';
 import { bannersOf } from '#demo-server/subjects/content/banners';
 import { splashesOf } from '#demo-server/subjects/content/splash';
+import { faqOf } from '#demo-server/subjects/content/faq-topics';
+import { publishedOf } from '#demo-server/subjects/courses/published';
 import { centersOf } from '#demo-server/subjects/fittings/design-centers';
+import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
 import { editors, openRecord } from '#testing/editors';
 
@@ -51,4 +54,19 @@ describe.each([{ empty: [] }, { empty: null }])('with $empty for no rows', ({ em
       });
     },
   );
+});
+
+it.each([
+  ['assessment/list', 'Office', publishedOf],
+  ['faqadmin/faqlist', 'Trainings on site', faqOf],
+  ['modifylibrarystatus', 'Minutes', libraryOf],
+  ['searchcourse', 'Office', publishedOf],
+])('%s puts nothing into a topic that a colleague has deleted', async (address, topic, kept) => {
+  const editor = editors.find(([one]) => one === address)?.[1] ?? {};
+  const opened = await openRecord(newWorld(), address, editor);
+  const { client } = opened;
+  await client.tick(topic);
+  Object.assign(kept(client.tenant), { topics: [] });
+  expect(await opened.save()).toMatchObject({ isDone: false, said: 'This can’t be found' });
+  expect(client.text()).toContain('(no longer offered)');
 });

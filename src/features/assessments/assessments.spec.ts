@@ -111,16 +111,24 @@ it('offers no second enrolment when an older answer arrives late', async () => {
   expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
-it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
-  const client = new TestClient({ user: 'learner', rough: false });
-  await client.open('/b2b/catalogue/assess');
-  await follow(client, 'Teaching others');
-  const path = assessModule.catalogueListWithTopic;
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await client.click('Enrol');
-  expect(client.text()).not.toContain('went wrong');
-  expect(link('In front of a group')?.parentElement?.textContent).not.toContain('Enrol');
-});
+it.each([[], ['In front of a group']])(
+  'reports no failure to somebody who is enrolled when only the list after that got lost',
+  async (...way) => {
+    const client = new TestClient({ user: 'learner', rough: false });
+    await client.open('/b2b/catalogue/assess');
+    await follow(client, 'Teaching others', ...way);
+    const path = assessModule.catalogueListWithTopic;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    const offers = () =>
+      [...client.element().querySelectorAll('button')].filter(
+        ({ textContent }) => textContent.trim() === 'Enrol',
+      );
+    offers().at(-1)?.click(); // the list lies below the page of its assessment
+    await client.settle();
+    expect(client.text()).toContain('You are enrolled');
+    expect(offers()).toEqual([]);
+  },
+);
 
 it('lets the learner start what he has enrolled in, though the catalogue doesn’t say that he has', async () => {
   const client = new TestClient({ user: 'learner' });

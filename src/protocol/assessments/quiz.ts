@@ -21,6 +21,8 @@ export interface OptionRecord {
   readonly name?: string;
   /** A path at the tenant's address, or a whole address. */
   readonly image?: string;
+  /** What the author says to whoever has chosen it. */
+  readonly optionFeedback?: string;
   readonly isAnswer?: boolean | number | string;
   /** A place from 1, or the ids that belong to this target, joined by commas. */
   readonly answer?: number | string;
@@ -32,6 +34,10 @@ export interface QuestionRecord {
   readonly name?: string;
   readonly questionTypeId: number;
   readonly questionimage?: string;
+  /** What the author adds to the question, and to a right or wrong answer. They may hold HTML. */
+  readonly questionInstruction?: string;
+  readonly correctAnsweredFeedback?: string;
+  readonly inCorrectAnsweredFeedback?: string;
   readonly options?: readonly OptionRecord[];
   /** Whether this question's options may change places; they may unless it says no. */
   readonly shuffleOptions?: boolean | number | string;

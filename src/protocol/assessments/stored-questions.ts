@@ -110,6 +110,9 @@ export function learnerQuestion(stored: StoredQuestion): QuestionRecord {
     // Only in such questions an option may belong to several targets.
     columnType: isShared ? 'Nonlinear' : 'Linear',
     ...(questionImage && { questionimage: plainPath(questionImage) }),
+    questionInstruction: stored.questionInstruction ?? '',
+    correctAnsweredFeedback: stored.correctAnsweredFeedback ?? '',
+    inCorrectAnsweredFeedback: stored.inCorrectAnsweredFeedback ?? '',
     ...(attachment?.[0]?.attachmentImage && {
       attachment: plainPath(attachment[0].attachmentImage),
     }),
@@ -132,7 +135,8 @@ function optionsOf(stored: StoredQuestion): OptionRecord[] {
   }
   if (kind <= questionKinds.several) {
     return options.map(({ id, option }) => {
-      return { id, ...face(option), isAnswer: isOn(option.rightanswer) };
+      const { optionFeedback = '', rightanswer } = option;
+      return { id, ...face(option), optionFeedback, isAnswer: isOn(rightanswer) };
     });
   }
   const right = stored.options.find((one) => one.matchTheOption?.length)?.matchTheOption ?? [];

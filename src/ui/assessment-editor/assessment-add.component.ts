@@ -40,6 +40,7 @@ import { FormSection } from '../form-row/form-section';
 import { GlobalMasterComponent } from '../global-master/global-master.component';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
+import { findTicked } from '../pick-tree/topic-rows';
 import { QuestionSelection } from '../question-selection/question-selection';
 import { TooFewQuestions } from '../question-selection/too-few-questions';
 import { RichText } from '../rich-text/rich-text';
@@ -229,8 +230,11 @@ export class AssessmentAddComponent extends BaseComponent {
   }
 
   private async submit_Click(): Promise<void> {
-    const [topicID = 0] = this.form().value().topics;
+    const ticked = this.form.topics().value();
+    const [topicID = 0] = ticked;
     const save = async () => {
+      const topics = this.assessmentService.getTopicList({ domainID: this.domainID });
+      await findTicked(ticked, this.initial().topics, topics, this.lists.topics);
       const record = this.recordOver((await ask(this.loadAssessment())) ?? undefined);
       return firstValueFrom(this.assessmentService.saveAssessment(record));
     };

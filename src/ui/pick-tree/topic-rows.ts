@@ -12,20 +12,36 @@ export interface TopicRow {
   readonly parent?: string;
 }
 
+type Topics = Observable<readonly { readonly topicID?: number | string }[] | null>;
+
 /**
  * Fails if the topic above a new one was deleted meanwhile, for learners would never get to what
- * lies below.
+ * lies below. The page's `list` then shows that it is gone.
  */
 export async function findAbove(
   above: number | string,
-  topics: Observable<readonly { readonly topicID?: number | string }[] | null>,
+  topics: Topics,
+  list?: { reload(): unknown },
 ): Promise<void> {
   const id = numberOf(above);
   if (!id) return;
   const isThere = listOf(await repeatable(ask(topics))).some(
     ({ topicID }) => numberOf(topicID) === id,
   );
-  if (!isThere) throw new NotThere(`No topic ${id}`);
+  if (isThere) return;
+  list?.reload();
+  throw new NotThere(`No topic ${id}`);
+}
+
+/** The same for the topic that somebody has just ticked for a course or the like. */
+export async function findTicked(
+  ticked: ReadonlySet<string>,
+  before: ReadonlySet<string>,
+  topics: Topics,
+  list: { reload(): unknown },
+): Promise<void> {
+  const [topic = 0] = [...ticked].filter((id) => !before.has(id));
+  await findAbove(topic, topics, list);
 }
 
 /** Topics as trees show them; of those at the top the server says that 0 is above them. */

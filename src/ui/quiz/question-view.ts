@@ -23,6 +23,8 @@ import {
   drop,
   droppedIn,
   hasTargets,
+  isAnswered,
+  isCorrect,
   isOptionRight,
   isTarget,
   sharesOptions,
@@ -68,6 +70,13 @@ export class QuestionView {
     const { questionTypeId: kind } = this.question();
     if (hasTargets(this.question())) return 'targets';
     return kind === questionKinds.sequence ? 'sequence' : 'choice';
+  });
+  /** What the author says of the answer, once it is judged. */
+  protected readonly feedback = computed(() => {
+    const [question, answer] = [this.question(), this.answer()];
+    if (this.mode() !== 'judged' || !isAnswered(answer)) return undefined;
+    const { correctAnsweredFeedback, inCorrectAnsweredFeedback } = question;
+    return isCorrect(question, answer) ? correctAnsweredFeedback : inCorrectAnsweredFeedback;
   });
   protected readonly isSingle = computed(
     () => this.question().questionTypeId === questionKinds.single,

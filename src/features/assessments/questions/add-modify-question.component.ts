@@ -237,7 +237,10 @@ export class AddModifyQuestionComponent extends BaseComponent {
         // The service knows categories by name, and would make anew what was renamed or deleted.
         const categories = await repeatable(ask(this.loadCategories()));
         const category = categories?.find(({ id }) => String(id) === String(draft.categoryID));
-        if (!category) throw new NotThere('No such category');
+        if (!category) {
+          this.categories.set(categories ?? []); // the field then says that it is gone
+          throw new NotThere('No such category');
+        }
         const question = sentQuestion(recordOf(draft), this.domainID, category.names);
         return { said: await this.upload([question]) };
       },

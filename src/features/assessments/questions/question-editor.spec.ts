@@ -148,6 +148,14 @@ it('leaves a question in its category, which a colleague has renamed meanwhile',
   expect(kept.all).toHaveLength(length);
 });
 
+it('puts no question into a category that a colleague has deleted, and says so', async () => {
+  const { client } = await openStored('load swings');
+  categoriesOf(client.tenant).all = [];
+  await client.click('Save');
+  expect(client.text()).toContain('Please select category.');
+  expect(uploads(client)).toEqual([]);
+});
+
 it('keeps the matches of a type that only sheets make', async () => {
   const { client, saved, stored } = await openStored('What burns');
   await client.click('Save');

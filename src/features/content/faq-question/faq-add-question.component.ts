@@ -14,6 +14,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { findTicked } from '#ui/pick-tree/topic-rows';
 import { RichText } from '#ui/rich-text/rich-text';
 import type { TextTool } from '#ui/rich-text/text-tools';
 import { FaqAdminService } from '../faq-admin.service';
@@ -138,6 +139,9 @@ export class FaqAddQuestionComponent extends BaseComponent {
       text: `Question and Answer ${word} Sucessfully`,
     } as const;
     const save = async () => {
+      const { topics: before } = readQuestion(this.stored.value());
+      const topics = this.faqService.getTopicList({ domainID: this.domainID });
+      await findTicked(this.form.topics().value(), before, topics, this.topics);
       const latest = (this.faqID && (await ask(this.loadQuestion()))) || this.stored.value();
       const reply = await firstValueFrom(this.faqService.addmodifyFAQ(this.recordOver(latest)));
       const isSaved = this.page.tell(reply, {

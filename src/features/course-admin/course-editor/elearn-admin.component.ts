@@ -35,6 +35,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { showControl } from '#ui/form-row/first-fault';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { findTicked } from '#ui/pick-tree/topic-rows';
 import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
 import { TagField } from '#ui/tag-field/tag-field';
 import { CourseCompetencies } from './course-competencies';
@@ -256,6 +257,9 @@ export class ElearnAdminComponent extends BaseComponent {
 
   /** The course with its files at the server; undefined if one was refused. */
   private async withFiles(): Promise<SentCourse | undefined> {
+    const topics = this.courseService.getTopicList({ domainID: this.domainID });
+    const ticked = this.form.topics().value();
+    await findTicked(ticked, this.initial().topics, topics, this.lists.topics);
     const { course, stored } = await this.latest();
     const files = await this.storeFiles(course);
     return files && { course, files, stored };

@@ -26,6 +26,7 @@ import { UploadsUnderWay } from '#ui/file-field/uploads-under-way';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PickTree } from '#ui/pick-tree/pick-tree';
+import { findTicked } from '#ui/pick-tree/topic-rows';
 import { QuickAdd } from '#ui/quick-add/quick-add';
 import { TagField } from '#ui/tag-field/tag-field';
 import { topicsIn } from '../topics/admin-topics';
@@ -202,9 +203,10 @@ export class LibraryDocumentEditorComponent extends BaseComponent {
     const withFiles = async () => {
       const latest = document && ((await ask(this.getDocumentDetails(id))) ?? document);
       const entered = this.form().value();
-      const typed = latest
-        ? overLatest(entered, readDocument(document), readDocument(latest))
-        : entered;
+      const opened = document ? readDocument(document) : newDocument;
+      const topics = this.documentService.getTopicList({ domainID: this.domainID });
+      await findTicked(entered.topics, opened.topics, topics, this.topics);
+      const typed = latest ? overLatest(entered, opened, readDocument(latest)) : entered;
       const files = await this.storeFiles(typed);
       return files && documentRecord(typed, id, latest, files, this.domainID);
     };

@@ -11,7 +11,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
@@ -259,7 +259,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const { _globalErrorHandler, _modalService } = this._base;
       const component = 'LearningPathDetailsComponent';
       _globalErrorHandler.logError(error, 'LearningPath', component, 'showCourseCertificate');
-      await _modalService.error('Certificate not found !');
+      await _modalService.error(whyNotShown(error));
     }
   }
 

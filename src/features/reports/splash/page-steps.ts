@@ -1,5 +1,5 @@
 /** The numbers of rows that a page can have, and the one in use. */
-export interface PageSteps {
+interface PageSteps {
   readonly sizes: number[];
   readonly size: number;
 }

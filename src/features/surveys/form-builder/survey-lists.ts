@@ -182,7 +182,10 @@ export class SurveyLists {
         const now = row ? read(latest, forms) : opened;
         const { about, form, name } = overLatest({ ...opened, ...typed }, opened, now);
         const SelectedFormNameForQC = chosenOptions(forms, [Number(form)]);
-        if (!SelectedFormNameForQC.length) throw new NotThere('There is no such form');
+        if (!SelectedFormNameForQC.length) {
+          this.renew();
+          throw new NotThere('There is no such form');
+        }
         const record = this.record(row ? 'Update' : 'Insert', {
           TopicID,
           QuestionCategoryName: name,

@@ -211,6 +211,6 @@ export class AddModifySwitchComponent extends BaseComponent {
       this._base._alertService.success('SETTING_ADDED');
       this.cancel();
     };
-    await this.page.run('addSwitch()', save, { adding: this.entry });
+    await this.page.run('addSwitch()', save, { adding: this.entry, reasons: true });
   }
 }

@@ -45,12 +45,15 @@ it('takes only texts of the chosen kind', () => {
   ]).toEqual([true, false, true]);
 });
 
-it('adds a setting, which the tenant has at once, and none without a default', async () => {
+it('adds a setting, which the tenant has at once, none without a default, and none twice', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('tenant/settings');
-  await client.type('Name', 'Greeting on the door');
-  await client.choose('category', 'General');
-  await client.choose('control', 'TextBox');
+  const describe = async () => {
+    await client.type('Name', 'Greeting on the door');
+    await client.choose('category', 'General');
+    await client.choose('control', 'TextBox');
+  };
+  await describe();
   await client.click('Add the setting');
   expect(client.text()).toContain('Enter a default value');
   expect(client.requests.some(({ url }) => url.includes(domainSwitch.addModifyDomainSwitch))).toBe(
@@ -59,6 +62,11 @@ it('adds a setting, which the tenant has at once, and none without a default', a
   await client.type('Default value', 'Welcome');
   await client.click('Add the setting');
   expect(client.text()).toContain('The setting is added');
+  expect(client.tenant.settings['txtGreetingonthedoorText']).toBe('Welcome');
+  await describe();
+  await client.type('Default value', 'Go away');
+  await client.click('Add the setting');
+  expect(client.text()).toContain('There is a setting “txtGreetingonthedoorText” already');
   expect(client.tenant.settings['txtGreetingonthedoorText']).toBe('Welcome');
 });
 

@@ -131,6 +131,7 @@ export class ValueEditor {
       const masters = this.row() ? undefined : await repeatable(ask(this.loadMasters()));
       // Nobody would see a value whose master was deleted meanwhile.
       if (masters && !masters.some(({ id }) => id === master)) {
+        this.masters.set(masters);
         throw new NotThere(`No master ${master}`);
       }
       const stored = (await ask(this.loadStored())) ?? {};

@@ -56,6 +56,7 @@ it('adds no value to a master that a colleague has deleted meanwhile', async () 
   kept.definitions = kept.definitions.filter(({ name }) => name !== 'Shift');
   await client.click('Save');
   expect(client.text()).toContain('This can’t be found');
+  expect(client.text()).toContain('(no longer offered)');
   expect(stored('Dog watch')).toBeUndefined();
 });
 
