@@ -21,6 +21,11 @@ export function openExternal(device: Device, address: string): void {
   else window.open(href, '_blank', 'noopener');
 }
 
+/** Its message is a text for the user. */
+export class WindowBlocked extends Error {
+  override readonly message = 'WINDOW_BLOCKED';
+}
+
 /**
  * A window whose address is known only after a request. It opens within the click, since browsers
  * refuse it later, and closes again when the request fails. Resolves with the window.
@@ -29,7 +34,8 @@ export async function openWhenReady(address: Promise<string>): Promise<Window> {
   const opened = window.open('', '_blank');
   try {
     const { href, protocol } = new URL(await address, location.origin);
-    if (!opened || !['http:', 'https:'].includes(protocol)) throw new Error('No window opened');
+    if (!opened) throw new WindowBlocked();
+    if (!['http:', 'https:'].includes(protocol)) throw new Error('No address of a page');
     opened.opener = null;
     opened.location.replace(href);
     return opened;

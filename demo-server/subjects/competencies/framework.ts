@@ -49,9 +49,9 @@ const others: Readonly<Record<string, readonly string[]>> = {
 };
 
 const levels = [
-  ['Knows', 'Beginner', 'under supervision'],
-  ['Teaches', 'Expert', 'alone, and showing others'],
-  ['Leads', 'Master', 'and answering for how others do it'],
+  ['Knows', 'Beginner'],
+  ['Teaches', 'Expert'],
+  ['Leads', 'Master'],
 ] as const;
 
 /**
@@ -120,10 +120,10 @@ function demoFramework({ kind }: Tenant): Framework {
     }),
   );
   const mappings = competencies.flatMap(({ Competency_Code, Competency_Name }) =>
-    levels.slice(0, levelsOf(Competency_Code)).map(([, , how], i) => ({
+    levels.slice(0, levelsOf(Competency_Code)).map(([level], i) => ({
       Competency_Code,
       Proficiency_Code: `P-${i + 1}`,
-      Proficiency_Description: `${Competency_Name} ${how}`,
+      Proficiency_Description: `${Competency_Name}: ${level.toLowerCase()} it`,
       Is_Active: true,
     })),
   );

@@ -34,10 +34,9 @@ function levelsOf(tenant: Tenant, code: string) {
   );
   return mappings
     .filter(({ Competency_Code }) => Competency_Code === code)
-    .map(({ Proficiency_Code, Proficiency_Description }) => ({
+    .map(({ Proficiency_Code }) => ({
       Proficiency_Code: Proficiency_Code ?? '',
       Proficiency_Name: names.get(Proficiency_Code ?? '') ?? '',
-      Proficiency_Description,
     }));
 }
 
@@ -100,16 +99,13 @@ function tell(call: Call): UserCompetencyRecord {
   const { query, tenant } = call;
   const { levels, submitted } = ratingFor(call, query.get(userCode));
   return {
-    Competencies: neededBy(tenant).map(
-      ({ Competency_Code, Competency_Description, Competency_Name }) => ({
-        Competency_Code,
-        Competency_Name,
-        Competency_Description,
-        Self_Proficiency_Code: levels.user.get(Competency_Code) ?? '',
-        Manager_Proficiency_Code: levels.manager.get(Competency_Code) ?? '',
-        Proficiencies: levelsOf(tenant, Competency_Code),
-      }),
-    ),
+    Competencies: neededBy(tenant).map(({ Competency_Code, Competency_Name }) => ({
+      Competency_Code,
+      Competency_Name,
+      Self_Proficiency_Code: levels.user.get(Competency_Code) ?? '',
+      Manager_Proficiency_Code: levels.manager.get(Competency_Code) ?? '',
+      Proficiencies: levelsOf(tenant, Competency_Code),
+    })),
     Is_User_Submit: submitted.has('user'),
     Is_Manager_Submit: submitted.has('manager'),
   };

@@ -2,7 +2,13 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { bareWindow, openExternal, openWhenReady, outsideAddress } from '#core/open-external';
+import {
+  bareWindow,
+  openExternal,
+  openWhenReady,
+  outsideAddress,
+  WindowBlocked,
+} from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
@@ -30,6 +36,11 @@ export interface CertificateOrder {
 /** How courses and paths send an "&" in a name; the server puts it back. */
 export function escapedName(name: string): string {
   return name.replace('&', '_?_');
+}
+
+/** What the user reads when a certificate hasn't opened. */
+export function whyNotShown(error: unknown): string {
+  return error instanceof WindowBlocked ? error.message : 'Certificate not found !';
 }
 
 /** Certificates of anything learned. The server makes a file for each look at one. */

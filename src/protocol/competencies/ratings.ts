@@ -6,7 +6,6 @@ type Value = string | number;
 export interface RatedCompetency {
   readonly Competency_Code: string;
   readonly Competency_Name?: string;
-  readonly Competency_Description?: string;
   /** The level that the user has chosen for himself. */
   readonly Self_Proficiency_Code?: string;
   readonly Manager_Proficiency_Code?: string;
@@ -14,8 +13,6 @@ export interface RatedCompetency {
   readonly Proficiencies?: readonly {
     readonly Proficiency_Code: string;
     readonly Proficiency_Name?: string;
-    /** What the level means in this competency. */
-    readonly Proficiency_Description?: string;
   }[];
 }
 

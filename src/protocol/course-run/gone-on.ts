@@ -9,6 +9,7 @@ import {
   keep,
   note,
   parse,
+  reachedIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 import { md5Base64 } from '#protocol/signing/encryption';
@@ -35,9 +36,9 @@ export function hasSlept(heardAt = Date.now()): boolean {
 
 /**
  * Asks what the server holds, if the learner may have continued on another device since this record
- * was made. While he still learns here, only status and score from there count, not the place: an
- * open window would have sent its record within ten minutes, and an older one comes from a window
- * that slept or had no network.
+ * was made. While he still learns here, only a completion from there counts: a better score may be
+ * that of an earlier attempt, and the place an older one. An open window would have sent its record
+ * within ten minutes; an older one comes from a window that slept or had no network.
  */
 export async function askIfElsewhere(
   waiting: Waiting,
@@ -47,7 +48,10 @@ export async function askIfElsewhere(
   if (!waiting.known || !(isBack || isPast(waiting, minute))) return undefined;
   const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
   const stored = await ask();
-  return isHere && stored ? { ...stored, lesson_location: '', suspend_data: '' } : stored;
+  if (!isHere) return stored;
+  const isDoneThere = isFinal(stored?.lesson_status ?? '');
+  const isNews = isDoneThere && !isFinal(reachedIn(waiting.text).status ?? '');
+  return isNews ? { ...stored, lesson_location: '', suspend_data: '' } : undefined;
 }
 
 /** Puts a record's values into the form of the server's answer, so that the two can be compared. */

@@ -1,6 +1,6 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { carry, postInTurn } from '#protocol/course-run/posting';
-import { keep, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, reachedIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
 let older: Waiting;
@@ -41,4 +41,33 @@ it.each([
   await sent.catch(() => undefined);
   vi.unstubAllGlobals();
   expect(waitingFor(owner)).toHaveLength(isAccepted ? 0 : 1);
+});
+
+it.each([
+  ['a completion', 'incomplete', 'completed', { status: 'completed', score: '90' }],
+  ['no score of an earlier attempt', 'completed', 'completed', undefined],
+  ['no score alone', 'incomplete', 'incomplete', undefined],
+])('takes over %s from another device while a course plays', async (_, here, there, joined) => {
+  // Only the lock of the course that plays is taken.
+  const request = (name: string, ...rest: unknown[]) =>
+    Promise.resolve(
+      (rest.at(-1) as (lock: unknown) => unknown)(name.startsWith('playing') ? null : {}),
+    );
+  vi.stubGlobal('navigator', { locks: { request } });
+  const obj = { 'cmi.core.lesson_status': here, 'cmi.core.score.raw': '40' };
+  const news = { kind: 'record', owner, of: 78, context: {} } as const;
+  const { waiting } = keep({
+    ...news,
+    text: JSON.stringify({ courseID: '9', obj }),
+    known: [],
+    learntAt: Date.now() - 120_000,
+    heardAt: Date.now(),
+  });
+  const stored = [{ communicationid: 78, lesson_status: there, raw: '90' }];
+  vi.stubGlobal('fetch', () => Promise.resolve(Response.json(stored)));
+  const prepared = { address: 'http://localhost/api/progress', init: {} };
+  await carry(waiting, prepared, { question: prepared });
+  vi.unstubAllGlobals();
+  const left = waitingFor(owner).find(({ of }) => of === 78);
+  expect(left && reachedIn(left.text)).toEqual(joined && expect.objectContaining(joined));
 });

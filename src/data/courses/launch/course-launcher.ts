@@ -3,7 +3,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
-import { openWhenReady } from '#core/open-external';
+import { openWhenReady, WindowBlocked } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { environment } from '#protocol/environment';
@@ -370,9 +370,8 @@ export class CourseLauncher {
 async function openTab(address: Promise<string>): Promise<void> {
   try {
     await openWhenReady(address);
-  } catch {
-    await address; // if the learner may not begin, this tells why
-    throw new CourseWindowError('COURSE_WINDOW_BLOCKED');
+  } catch (error) {
+    throw error instanceof WindowBlocked ? new CourseWindowError(error.message) : error;
   }
 }
 

@@ -86,7 +86,7 @@ export class CourseWindow {
     const isKnown = typeof address === 'string' && isOwn(address);
     const first = isKnown ? address : 'about:blank';
     const opened = (this.opened = window.open(first, 'Course', bareWindow(width, height)));
-    if (!opened) return Promise.reject(new CourseWindowError('COURSE_WINDOW_BLOCKED'));
+    if (!opened) return Promise.reject(new CourseWindowError('WINDOW_BLOCKED'));
     return new Promise((resolve, reject) => {
       let shown = new URL(first, location.href).href;
       const look = () => {

@@ -19,7 +19,7 @@ import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
-import { CourseCertificate } from '#data/courses/course-certificate';
+import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
@@ -207,8 +207,8 @@ export class AssessDetailsComponent extends BaseComponent {
     const { Date: date = '', name = '', percentage: score = 0 } = this.assessment() ?? {};
     try {
       await this.certificate.show(name, { kind: 'AMS', name, date, score });
-    } catch {
-      await this._base._modalService.error('Certificate not found !');
+    } catch (error) {
+      await this._base._modalService.error(whyNotShown(error));
     }
   }
 

@@ -11,7 +11,7 @@ import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { answerOf } from '#data/classroom/training-batches';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
-import { CourseCertificate } from '#data/courses/course-certificate';
+import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { LearningLink } from '#data/learning-link';
 import { CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -268,8 +268,8 @@ export class AgendaComponent extends BaseComponent {
     const maker = this._agendaService;
     try {
       await this.certificate.show(name, { kind: 'TMS', name, date, score: '', maker });
-    } catch {
-      await this._base._modalService.error('Certificate not found !');
+    } catch (error) {
+      await this._base._modalService.error(whyNotShown(error));
     }
   }
 

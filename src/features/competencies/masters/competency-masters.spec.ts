@@ -144,13 +144,13 @@ it('changes a level of a competency as it is stored, and deletes several at once
     { Proficiency_Description: 'Written since', Is_Ideal: true },
   ]);
 
-  await client.tick('Archiving under supervision');
-  await client.tick('Anchoring alone, and showing others');
+  await client.tick('Archiving: knows it');
+  await client.tick('Anchoring: teaches it');
   await client.click('Delete');
   expect(client.text()).toContain('Delete “Archiving: Knows”, “Anchoring: Teaches”?');
   await confirm();
   const [request] = sent(competency.RemoveCompetencyProficiencyMappingData);
   const { CP_Mapping_Codes } = request as CompetencyProficiencyMappingRecord;
   expect(CP_Mapping_Codes).toMatch(/^M-\d+,M-\d+$/);
-  expect(client.text()).not.toContain('Archiving under supervision');
+  expect(client.text()).not.toContain('Archiving: knows it');
 });

@@ -6,13 +6,11 @@ export type RatingField = 'Self_Proficiency_Code' | 'Manager_Proficiency_Code';
 interface Level {
   readonly code: string;
   readonly name: string;
-  readonly about: string;
 }
 
 export interface RatingRow {
   readonly code: string;
   readonly name: string;
-  readonly about: string;
   /** The competency's levels, beginning with level 0. */
   readonly levels: readonly Level[];
   /** The text of each chosen level, such as "1 Teaches"; "" for none. */
@@ -21,10 +19,9 @@ export interface RatingRow {
 
 export function ratingRow(competency: RatedCompetency): RatingRow {
   const { Competency_Code: code, Competency_Name: name = code, Proficiencies = [] } = competency;
-  const levels = Proficiencies.map((level) => ({
-    code: level.Proficiency_Code,
-    name: level.Proficiency_Name ?? '',
-    about: level.Proficiency_Description ?? '',
+  const levels = Proficiencies.map(({ Proficiency_Code, Proficiency_Name = '' }) => ({
+    code: Proficiency_Code,
+    name: Proficiency_Name,
   }));
   const said = (field: RatingField) => {
     const at = levels.findIndex((level) => level.code === competency[field]);
@@ -33,7 +30,6 @@ export function ratingRow(competency: RatedCompetency): RatingRow {
   return {
     code,
     name,
-    about: competency.Competency_Description ?? '',
     levels,
     said: {
       Self_Proficiency_Code: said('Self_Proficiency_Code'),

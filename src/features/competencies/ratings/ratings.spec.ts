@@ -46,7 +46,6 @@ it('submits one’s own rating once all that has levels is rated, and then close
   const { answer, client, codeOf, press, rateAll, sent, shown } = await openRatings('learner');
   expect(client.text()).not.toContain('Your team');
   expect(client.text()).toContain('7 of 12 rated');
-  expect(client.text()).toContain('Lifting alone, and showing others'); // what the level means
   await press('Submit');
   expect(client.element().querySelector('dialog[open]')).toBeNull();
 

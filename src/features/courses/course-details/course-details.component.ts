@@ -19,7 +19,7 @@ import { EventBus } from '#core/event-bus';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { CourseCertificate } from '#data/courses/course-certificate';
+import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { CourseListStore } from '#data/courses/course-list-store';
@@ -241,8 +241,8 @@ export class CourseDetailsComponent extends BaseComponent {
     const certifiesAssessment = this.edition.certifiesAssessment && !this.store.isOnDevice();
     try {
       await this.certificate.show(course.name, certificateOf(course, certifiesAssessment));
-    } catch {
-      await this._base._modalService.error('Certificate not found !');
+    } catch (error) {
+      await this._base._modalService.error(whyNotShown(error));
     }
   }
 

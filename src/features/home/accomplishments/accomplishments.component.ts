@@ -6,7 +6,7 @@ import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { TenantEdition } from '#data/edition';
 import type {
   BadgeRow,
@@ -166,7 +166,7 @@ export class AccomplishmentsComponent extends BaseComponent {
     return this.page.run('getMyJourneyCertificateUrl', () =>
       this.certificate.show(name, order).catch((error: unknown) => {
         this.page.report(error, 'getMyJourneyCertificateUrl');
-        this._base._alertService.error('Certificate not found !');
+        this._base._alertService.error(whyNotShown(error));
       }),
     );
   }

@@ -57,6 +57,11 @@ it('opens certificates, by the names and kinds that the server knows', async () 
   client.element().querySelector<HTMLElement>('[aria-label^="Certificate Health"]')?.click();
   await client.settle();
   expect(client.text()).toContain('Certificate not found !');
+
+  open.mockReturnValue(null);
+  client.element().querySelector<HTMLElement>('[aria-label^="Certificate First aid"]')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Your browser has blocked the window');
   open.mockRestore();
 });
 

@@ -20,7 +20,7 @@ import { EventBus } from '#core/event-bus';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
-import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
 import { whenProgressSent } from '#data/courses/sent-progress';
@@ -254,8 +254,8 @@ export class MasterDetailsComponent extends BaseComponent {
   ): Promise<void> {
     try {
       await this.certificate.show(title, { kind, name: escapedName(title), date, score });
-    } catch {
-      await this._base._modalService.error('Certificate not found !');
+    } catch (error) {
+      await this._base._modalService.error(whyNotShown(error));
     }
   }
 

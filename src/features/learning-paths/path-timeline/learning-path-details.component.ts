@@ -11,7 +11,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
-import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
@@ -126,7 +126,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
     () => {
       const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
       this.pathID(); // another path on the same page may have other certificates
-      this.isWhole(); // the server may certify the path only now
       if (!this.differences.isForMembers) return undefined;
       return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
     },
@@ -205,6 +204,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const name = this.path()?.LearningPath_Name;
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
+    effect(() => {
+      if (!this.isWhole() || untracked(this.certificateUrl)) return;
+      untracked(() => this.certificates.reload()); // the server may certify the path only now
+    });
     if (this.differences.isForMembers) this.writeLog();
     whenProgressSent(() => this.loaded.reload());
   }
@@ -259,7 +262,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const { _globalErrorHandler, _modalService } = this._base;
       const component = 'LearningPathDetailsComponent';
       _globalErrorHandler.logError(error, 'LearningPath', component, 'showCourseCertificate');
-      await _modalService.error('Certificate not found !');
+      await _modalService.error(whyNotShown(error));
     }
   }
 

@@ -5,7 +5,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { CourseCertificate, escapedName } from '#data/courses/course-certificate';
+import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { textOf } from '#data/reports/report-fields';
 import type { ReportRow } from '#data/reports/report-filter-util';
 import { enAppSession } from '#protocol/session-keys';
@@ -119,7 +119,7 @@ export class EarnedCertificates {
       this.certificate.show(name, order).catch((error: unknown) => {
         const place = ['LearningPath', 'LearningPathDetailsComponent', 'showCourseCertificate'];
         this.page().report(error, place as [string, string, string]);
-        this.alerts.error('Certificate not found !');
+        this.alerts.error(whyNotShown(error));
       }),
     );
   }
