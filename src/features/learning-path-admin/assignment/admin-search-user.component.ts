@@ -19,7 +19,7 @@ import { pathMasters } from './path-masters';
       @if (masters.error()) {
         <app-load-failed text="" [of]="masters" />
       } @else if (masters.value().length) {
-        <section>
+        <section [attr.aria-label]="'PATH_MASTERS' | translate">
           <h2>{{ 'PATH_MASTERS' | translate }}</h2>
           <app-master-picker closingUnticks [masters]="masters.value()" [(ticked)]="ticked" />
         </section>

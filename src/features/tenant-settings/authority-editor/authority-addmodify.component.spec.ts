@@ -176,3 +176,17 @@ it('keeps what was entered until it is saved, and returns to the list two second
   expect(location.pathname).toContain('/edit/');
   await expect.poll(() => location.pathname, { timeout: 30_000 }).toBe(`${below}/list`);
 });
+
+it('says once that a colleague has deleted the profile meanwhile', async () => {
+  const { client, address } = openEditor('Editors');
+  await client.open(address);
+  const profiles = authoritiesOf(client.tenant);
+  profiles.splice(
+    profiles.findIndex(({ authorityName }) => authorityName === 'Editors'),
+    1,
+  );
+  await client.click('Save');
+  expect(message(client)).toBe('This can’t be found');
+  await client.click('Close');
+  expect(message(client)).toBeUndefined();
+});

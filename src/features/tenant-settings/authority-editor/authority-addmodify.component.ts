@@ -219,7 +219,7 @@ export class AuthorityAddModifyComponent extends BaseComponent {
         const [profile] = found ?? [];
         const { authorityID } = this;
         if (profile) return { ...newProfile(this.domainID), ...profile, authorityID };
-        void this.tell('Unable to fetch Data !!');
+        if (!this.page.busy()) void this.tell('Unable to fetch Data !!'); // a save tells it itself
         throw new NotThere(`No profile ${this.authorityID}`);
       }),
     );
