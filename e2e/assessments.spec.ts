@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import { expect, type Page } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { attemptsBy } from '#demo-server/subjects/assessments/attempts';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { World } from '#demo-server/world';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { encryptText } from '#protocol/signing/encryption';
@@ -22,6 +23,23 @@ function attemptsIn(page: Page): string[] {
   });
   return counted;
 }
+
+test('a long word of an author leaves the page as wide as the phone', async ({
+  signedInAs,
+  world,
+}) => {
+  const published = publishedAssessments(tenantOf(world, 'b2b'));
+  const questionInstruction = `See ${'crane_signals_'.repeat(9)}`;
+  published.all = published.all.map((one) => ({
+    ...one,
+    questions: one.questions.map((question) => ({ ...question, questionInstruction })),
+  }));
+  const page = await signedInAs('learner', 'b2b');
+  await page.setViewportSize({ width: 390, height: 800 });
+  await page.goto(address(65));
+  await expect(page.getByText(questionInstruction).first()).toBeVisible();
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(390);
+});
 
 test('a reload of the result begins no other attempt', async ({ signedInAs }) => {
   const page = await signedInAs('learner', 'b2b');
