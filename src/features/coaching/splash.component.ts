@@ -20,7 +20,6 @@ import { SplashTexts } from './splash-texts';
       <ul>
         <li>{{ 'COACHING_WRITE' | translate }}</li>
         <li>{{ 'COACHING_TALK' | translate }}</li>
-        <li>{{ 'COACHING_CHOOSE' | translate }}</li>
       </ul>
       <div class="ways">
         <a class="ant-btn ant-btn-primary ant-btn-lg" appLink="/quenby/login">

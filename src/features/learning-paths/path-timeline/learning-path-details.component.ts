@@ -126,7 +126,6 @@ export class LearningPathDetailsComponent extends BaseComponent {
     () => {
       const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);
       this.pathID(); // another path on the same page may have other certificates
-      this.isWhole(); // the server may certify the path only now
       if (!this.differences.isForMembers) return undefined;
       return this.paths.getLearningPathCertificate(this.page.visitor.domainID, userID);
     },
@@ -204,6 +203,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
     effect(() => {
       const name = this.path()?.LearningPath_Name;
       if (name) untracked(() => this.loadBreadCrumb(name));
+    });
+    effect(() => {
+      if (!this.isWhole() || untracked(this.certificateUrl)) return;
+      untracked(() => this.certificates.reload()); // the server may certify the path only now
     });
     if (this.differences.isForMembers) this.writeLog();
     whenProgressSent(() => this.loaded.reload());

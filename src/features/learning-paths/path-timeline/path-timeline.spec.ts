@@ -56,6 +56,8 @@ it('says what closes a step, and gives its certificate and that of the path once
   expect(client.text()).toContain('On 03/05/2026');
   expect(client.text()).toContain('Give feedback');
   expect(client.text()).toContain('Certificate');
+  const lookUps = client.requests.filter(({ url }) => url.includes('LearningPath/Certificate'));
+  expect(lookUps).toHaveLength(2); // one for each path
 });
 
 it.each(['details', 'masterdetails'])(

@@ -106,6 +106,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
     const isKnown = await this.multiTenancy.takePartner(this.name).catch(() => false);
     if (!isKnown) await _navigation.navigate(['/b2cnotfound']);
     this.logo = _appSessionObject.text(enAppSession.tpLogoUrl);
+    sessionStorage.setItem('partner', this.name); // for the way back from a company account
     return isKnown;
   }
 

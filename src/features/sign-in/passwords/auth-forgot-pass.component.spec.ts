@@ -153,15 +153,17 @@ it.each([
 );
 
 it.each([
-  ['/passwordmanagement', () => '/passwordmanagement'],
-  ['/forgotpassword', () => '/forgotpassword'],
-  ['a welcome link', welcomeLink],
-])('leads from %s to the sign-in, not into a session of another tab', async (_, address) => {
-  const client = new TestClient();
+  ['/passwordmanagement', 'b2b', '/login', () => '/passwordmanagement'],
+  ['/forgotpassword', 'b2b', '/login', () => '/forgotpassword'],
+  ['a welcome link', 'b2b', '/login', welcomeLink],
+  ['/passwordmanagement', 'b2c', '/b2c/index', () => '/passwordmanagement'],
+] as const)('ends no session of another tab: %s of %s leads to %s', async (...row) => {
+  const [, tenant, target, address] = row;
+  const client = new TestClient({ tenant });
   await client.open(address(client));
-  Object.assign(localStorage, signedIn(client.world, 'b2b', 'manager'));
+  Object.assign(localStorage, signedIn(client.world, tenant, 'manager'));
   await client.click('Cancel');
-  expect(location.pathname).toBe('/login');
+  expect(location.pathname).toBe(target);
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
 });
 

@@ -359,11 +359,12 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** Opens the sign-in page that the user came from, or else the tenant's. */
   private leaveToSignIn(): void {
     const partner = partnerName();
-    const isSignedIn = this._base._appSessionObject.isSignedIn();
+    const isBeside = this._base._appSessionObject.isSignedIn() && !this.hasOwnSession();
     if (this.isPanel()) {
       this._base._alertService.keepAfterNavigationChange = false; // this page stays open
       this.closed.emit();
-    } else if (isSignedIn && !this.hasOwnSession()) void this.userSession.openSignIn();
+    } else if (isBeside && !this.edition.isB2c()) void this.userSession.openSignIn();
+    // A session of another tab goes on: the portal's sign-in, which would end it, leads home instead.
     else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
     else this.leaveFor(this.edition.signInPage());
   }

@@ -4,6 +4,7 @@ import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
+import { enAppSession } from '#protocol/session-keys';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -55,7 +56,18 @@ export class AdfsTokenComponent extends BaseComponent {
       const text = this.adfs.isAnswer() ? reason : 'UNABLETOPROCESSREQUEST';
       if (this.device.isPhone) this.state.set({ is: 'failed', text });
       else this.fail(text, 'ngOnInit');
-    } else await this.signOn.byCode(this.page);
+    } else {
+      await this.keepPartner();
+      await this.signOn.byCode(this.page);
+    }
+  }
+
+  /** Takes up the partner whose page this tab came from: another tab may have opened the portal's. */
+  private async keepPartner(): Promise<void> {
+    const name = sessionStorage.getItem('partner') ?? '';
+    if (!name || name === this._base._appSessionObject.text(enAppSession.thirdPartyName)) return;
+    localStorage.setItem('tp', name);
+    await this.multiTenancy.takePartner(name).catch(() => false);
   }
 
   private fail(text: string, operation: string): void {

@@ -61,8 +61,8 @@ it.each([
 });
 
 /** Signs in with the company account. Returns the address that the company's page leads back to. */
-async function visitCompany(client: TestClient, name: string): Promise<string> {
-  await client.open('/login');
+async function visitCompany(client: TestClient, name: string, from = '/login'): Promise<string> {
+  await client.open(from);
   await client.click('Company account');
   const [address = ''] = client.left.splice(0);
   const { pathname, search } = new URL(signInAtCompany(client, address, name));
@@ -71,7 +71,7 @@ async function visitCompany(client: TestClient, name: string): Promise<string> {
 
 /** The address that the company's sign-in page leads back to. */
 function signInAtCompany(client: TestClient, address: string, name: string): string {
-  const { password } = accountOf(client.world, 'external', name);
+  const { password } = accountOf(client.world, client.tenant.kind, name);
   const reply = answerPage(client.world, {
     method: 'POST',
     url: address,
@@ -87,6 +87,23 @@ it('signs in by the company account', async () => {
   await client.open(back);
   expect(location.pathname).toBe('/b2b/index');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+});
+
+it('keeps the partner during a visit to the company, though another tab opens the portal', async () => {
+  const client = new TestClient({ tenant: 'b2c' });
+  const { txtADFSButtonName, txtADFSHostUrl, txtSSOAPPID } = tenantOf(
+    client.world,
+    'external',
+  ).settings;
+  const accounts = { rbtADFSSSO: 'Yes', txtADFSButtonName, txtADFSHostUrl, txtSSOAPPID };
+  Object.assign(client.tenant.settings, accounts);
+  const back = await visitCompany(client, 'learner', '/b2cthirdpartylogin/northline');
+  localStorage.setItem('tp', '');
+  localStorage.setItem(String(enAppSession.thirdPartyName), '');
+  await client.open(back);
+  expect(location.pathname).toBe('/b2c/index');
+  await client.open('/logout');
+  expect(client.left[0] ?? location.pathname).toBe('/b2cthirdpartylogin/northline');
 });
 
 it.each([
