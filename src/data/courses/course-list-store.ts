@@ -94,6 +94,12 @@ export class CourseListStore {
     await this.load(shown, { anew: true, hasToBeNew: true });
   }
 
+  /** Drops a list that is known to be wrong, so that nobody reads it. */
+  drop(source: CourseSource): void {
+    const key = this.key(source);
+    this.lists.update((lists) => new Map([...lists].filter(([other]) => other !== key)));
+  }
+
   /** One course as its page opens: phones know the learner's own, all others come anew. */
   async findCourse(courseID: number): Promise<CourseRecord | undefined> {
     if (!this.isOnDevice()) return this.refreshCourse(courseID);

@@ -82,16 +82,24 @@ it('offers no second enrolment when an older answer with the catalogue arrives l
   expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
 });
 
-it('reports no failure to somebody who is enrolled when only the list after that got lost', async () => {
-  const client = new TestClient({ user: 'learner' });
-  await client.open('/b2b/catalogue/elearn');
-  await follow(client, 'Office');
-  const path = 'v1/Catalogue/CatalogueListWithTopic';
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await client.click('Enrol');
-  expect(client.text()).not.toContain('went wrong');
-  expect(link('Passwords')?.parentElement?.textContent).not.toContain('Enrol');
-});
+it.each([
+  { times: 1, shown: 'Passwords' },
+  { times: 2, shown: 'This could not be loaded' },
+])(
+  'offers no second enrolment when the list after the first got lost, $times times',
+  async ({ times, shown }) => {
+    const client = new TestClient({ user: 'learner' });
+    await client.open('/b2b/catalogue/elearn');
+    await follow(client, 'Office');
+    const path = 'v1/Catalogue/CatalogueListWithTopic';
+    client.world.faults.push({ path, times, status: 500, delay: 0 });
+    await client.click('Enrol');
+    expect(client.text()).not.toContain('went wrong');
+    expect(client.text()).toContain(shown);
+    const buttons = [...client.element().querySelectorAll('button')];
+    expect(buttons.map(({ textContent }) => textContent.trim())).not.toContain('Enrol');
+  },
+);
 
 it('goes back to the list as it was narrowed, and shows all of another topic', async () => {
   const client = new TestClient({ user: 'learner' });

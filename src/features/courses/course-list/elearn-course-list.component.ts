@@ -158,7 +158,10 @@ export class ElearnCourseListComponent extends BaseComponent {
       if (!this.page.tell(reply, enrolReplies)) return;
       this.wayHere.showOwn();
       // He is enrolled all the same. The list asks once more, and tells if that fails.
-      await this.store.renew(this.source()).catch(() => this.loaded.reload());
+      await this.store.renew(this.source()).catch(() => {
+        this.store.drop(this.source()); // it would offer the enrolment again
+        this.loaded.reload();
+      });
     });
   }
 
