@@ -61,11 +61,15 @@ it.each([
   ['faqadmin/faqlist', 'Trainings on site', faqOf],
   ['modifylibrarystatus', 'Minutes', libraryOf],
   ['searchcourse', 'Office', publishedOf],
+  ['classroomtraining/trainingnames', 'Loads', publishedOf],
+  ['learningpath/list', 'Office', publishedOf],
 ])('%s puts nothing into a topic that a colleague has deleted', async (address, topic, kept) => {
   const editor = editors.find(([one]) => one === address)?.[1] ?? {};
   const opened = await openRecord(newWorld(), address, editor);
   const { client } = opened;
-  await client.tick(topic);
+  const tree = [...document.querySelectorAll<HTMLElement>('app-pick-tree label')];
+  tree.find(({ textContent }) => textContent.includes(topic))?.click();
+  await client.settle();
   Object.assign(kept(client.tenant), { topics: [] });
   expect(await opened.save()).toMatchObject({ isDone: false, said: 'This can’t be found' });
   expect(client.text()).toContain('(no longer offered)');

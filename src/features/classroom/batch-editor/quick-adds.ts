@@ -1,11 +1,12 @@
 import { Component, computed, inject, signal, viewChild } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import { defer, firstValueFrom, type Observable } from 'rxjs';
 import type { Loaded } from '#core/load';
 import { type PageLog, readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import type { CategoryRow, TrainingNameEntry, VenueBookingRow } from '#protocol/classroom/masters';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { findTicked } from '#ui/pick-tree/topic-rows';
 import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { CategoryForm, categoryForm } from '../categories/category-form';
@@ -134,10 +135,15 @@ export class BatchQuickAdds {
       topicID: Number([...topics][0]),
       isActive: true,
     };
+    const known = this.service.getSetTopicList('GET', { domainID: this.domainID });
+    const request = defer(async () => {
+      await findTicked(topics, new Set(), known, this.lists.topicListData);
+      return firstValueFrom(this.service.getSetTrainingList('POST', record));
+    });
     const rows = await this.add<TrainingNameEntry>(
       'addTrainingName',
       this.lists.linkTrainingList,
-      this.service.getSetTrainingList('POST', record),
+      request,
       {
         'Training added successfully!!': {
           type: 'success',

@@ -1,4 +1,5 @@
 import { Component, inject, input } from '@angular/core';
+import { firstValueFrom } from 'rxjs';
 import type { Loaded } from '#core/load';
 import type { PageLog, ReplyMeaning } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
@@ -9,6 +10,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest } from '#ui/edit-form/over-latest';
 import type { PickRow } from '#ui/pick-tree/pick-rows';
+import { findTicked } from '#ui/pick-tree/topic-rows';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingNameForm, trainingNameForm } from './training-name-form';
 
@@ -67,11 +69,18 @@ export class TrainingNameEditor {
     };
   }
 
+  private async request(latest?: TrainingNameRow) {
+    const { domainID } = this.list.page().visitor;
+    const topics = this.service.getSetTopicList('GET', { domainID });
+    const before = readName(this.row()).topics;
+    await findTicked(this.form.topics().value(), before, topics, this.topics());
+    return firstValueFrom(this.service.getSetTrainingList('POST', this.recordOver(latest)));
+  }
+
   private save(): Promise<void> {
     return this.list.save(
       ['classroomtraining', 'trainingname.component', 'addTrainingName()'],
-      (latest?: TrainingNameRow) =>
-        this.service.getSetTrainingList('POST', this.recordOver(latest)),
+      (latest?: TrainingNameRow) => this.request(latest),
       {
         field: 'response',
         words: {

@@ -18,7 +18,7 @@ import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
-import { topicRows } from '#ui/pick-tree/topic-rows';
+import { findTicked, topicRows } from '#ui/pick-tree/topic-rows';
 import { TooFewQuestions } from '#ui/question-selection/too-few-questions';
 import { Tabs } from '#ui/tabs/tabs';
 import { TagField } from '#ui/tag-field/tag-field';
@@ -232,7 +232,11 @@ export class AddLearningPathComponent extends BaseComponent {
       ? pathOverLatest(this.path(), this.initial(), readAssessmentPath(stored, banks))
       : this.path();
     const record = assessmentPathRecord(path, { banks, domainID: this.domainID, stored });
-    const save = () => firstValueFrom(this.pathService.postAddLearningPath(record));
+    const topics = this.pathService.getTopicList({ domainID: this.domainID });
+    const save = async () => {
+      await findTicked(this.path().topics, this.initial().topics, topics, this.topics);
+      return firstValueFrom(this.pathService.postAddLearningPath(record));
+    };
     const adding = !this.learningPathId && this;
     const reply = await this.page.run('postAddLearningPath', save, { adding });
     if (reply === undefined) return;
