@@ -127,4 +127,31 @@ const overlooked: Story = {
   steps: [step('turns a page'), step('completes', places[0], 1), step('ten minutes pass')],
 };
 
-export const rare = [emptied, unheard, overtaken, stayed, hung, slept, handedOver, overlooked];
+/**
+ * The window at work saves within a minute of his last page there, so it doesn't ask where he has
+ * completed the course meanwhile; but its record arrives after that minute.
+ */
+const delayed: Story = {
+  only: null,
+  steps: [
+    step('the service loses its replies'),
+    step('scores', places[0], 1),
+    step('completes'),
+    step('turns a page', places[0], 1),
+    step('the service takes all late'),
+    step('opens the course', places[1]),
+    step('ten minutes pass'),
+  ],
+};
+
+export const rare = [
+  emptied,
+  unheard,
+  overtaken,
+  stayed,
+  hung,
+  slept,
+  handedOver,
+  overlooked,
+  delayed,
+];

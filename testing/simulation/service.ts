@@ -42,6 +42,13 @@ interface Sender {
   readonly learntAt: number;
 }
 
+/** How a record was sent. */
+interface Sent {
+  readonly from?: Sender;
+  readonly isLast: boolean;
+  readonly leftAt: number;
+}
+
 interface Completion {
   readonly at: number;
   readonly from?: Sender;
@@ -111,7 +118,10 @@ export class Service {
         // overtaken.
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
-        const reply = this.take(path, signer, body, from, isLast);
+        if (path.endsWith('UserKeyValues')) {
+          this.watchStatus(signer, body as ScormUserKeyValues, { from, isLast, leftAt });
+        }
+        const reply = this.take(path, signer, body, from);
         const answer = () => {
           if (isProgress && caller.isOpen) this.confirm(signer, body);
           resolve(reply);
@@ -131,18 +141,9 @@ export class Service {
     return /UserKeyValues|Parameter|path/.test(path);
   }
 
-  protected take(
-    path: string,
-    signer: string,
-    body: unknown,
-    from?: Sender,
-    isLast = false,
-  ): unknown {
+  protected take(path: string, signer: string, body: unknown, from?: Sender): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
-    if (path.endsWith('UserKeyValues')) {
-      this.watchStatus(signer, body as ScormUserKeyValues, from, isLast);
-      this.store(signer, body as ScormUserKeyValues, from);
-    }
+    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
     if (path === 'path') {
       const { pathID } = body as { readonly pathID: number };
@@ -187,8 +188,7 @@ export class Service {
   private watchStatus(
     learner: string,
     { obj }: ScormUserKeyValues,
-    from?: Sender,
-    isLast = false,
+    { from, isLast, leftAt }: Sent,
   ): void {
     const done = this.done.get(learner);
     if (isFinal(obj['cmi.core.lesson_status'] ?? '')) {
@@ -199,7 +199,8 @@ export class Service {
     if (!done || !this.isDone(learner)) return;
     const { unheard } = this.of(learner);
     const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
-    const isPast = (at = 0, minutes = 1) => this.clock.now > at + minutes * 60_000;
+    // What counts is when the device sent it: a late record may arrive long after.
+    const isPast = (at = 0, minutes = 1) => leftAt > at + minutes * 60_000;
     // A window that closes, or where he has just learned, asks only after a long time.
     const canAsk = isPast(done.at, 11) || (!isLast && isPast(done.at) && isPast(from?.learntAt));
     if (done.from === from || (canAsk && !isBlind && !done.isGone)) this.lowered.add(learner);
