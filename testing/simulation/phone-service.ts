@@ -21,25 +21,19 @@ export class PhoneService extends Service {
   /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
 
-  override request(...[path, signer, body, options]: Parameters<Service['request']>) {
-    const answer = super.request(path, signer, body, options);
+  /** Called when an answer has reached the phone; without one, the phone has asked in vain. */
+  noteHeard(path: string, signer: string, body: unknown, answer?: unknown): void {
     if (path.startsWith(SynchronizationModule.getScormData)) {
-      answer.then(
-        (rows) => this.told.set(signer, (rows as ScormTableRow[])[0]),
-        () => this.told.delete(signer),
-      );
+      if (answer) this.told.set(signer, (answer as ScormTableRow[])[0]);
+      else this.told.delete(signer);
     }
-    if (path.startsWith(SynchronizationModule.SynchronizationScormData)) {
-      const confirm = () => {
-        for (const { LessonLocation = '' } of (body as ScormSyncPayload).Communication) {
-          if (!this.confirmedAt.has(LessonLocation)) {
-            this.confirmedAt.set(LessonLocation, this.clock.now);
-          }
+    if (answer && path.startsWith(SynchronizationModule.SynchronizationScormData)) {
+      for (const { LessonLocation = '' } of (body as ScormSyncPayload).Communication) {
+        if (!this.confirmedAt.has(LessonLocation)) {
+          this.confirmedAt.set(LessonLocation, this.clock.now);
         }
-      };
-      answer.then(confirm, () => undefined);
+      }
     }
-    return answer;
   }
 
   noteLearning(place: string): void {

@@ -370,5 +370,25 @@ const halfRemoved =
 /** The phone has asked twice, and sends by the first answer what the second one would hold back. */
 const askedTwice =
   'opens the course at work, ten minutes pass, the service answers late, opens the course, downloads, downloads, scores at work, ends the course';
-const rare = [story(0, passedOn), story(16, halfRemoved), story(0, askedTwice)];
+/** The app is killed before it hears that its page has arrived, and he goes on at work. */
+const unheard = [
+  ...story(
+    5,
+    'opens the course at work, the service takes all late, opens the course, ten minutes pass, turns a page, ends the app',
+  ),
+  ...story(
+    2,
+    'ten minutes pass, opens the course, turns a page at work, the service answers late, ends the app',
+  ),
+];
+/** The same when the network is gone before the answer comes. */
+const cutOff =
+  'opens the course at work, opens the course, turns a page, the service takes all late, ends the course, the service answers late, scores at work, scores at work, scores at work, scores at work, scores at work, scores at work, loses the network, turns a page at work';
+const rare = [
+  story(0, passedOn),
+  story(16, halfRemoved),
+  story(0, askedTwice),
+  unheard,
+  story(0, cutOff),
+];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

@@ -108,9 +108,16 @@ export class Phone {
     this.needNetwork();
     // A copy, since the sender may change it.
     const said = JSON.parse(JSON.stringify(body ?? {})) as unknown;
-    const answer = await this.service.request(path, signer, said, { caller, ...options });
-    this.needNetwork(); // the network may have gone meanwhile
-    return answer;
+    const { service } = this;
+    try {
+      const answer = await service.request(path, signer, said, { caller, ...options });
+      this.needNetwork(); // the network may have gone meanwhile
+      if (caller.isOpen) service.noteHeard(path, signer, said, answer);
+      return answer;
+    } catch (error) {
+      if (caller.isOpen) service.noteHeard(path, signer, said);
+      throw error;
+    }
   }
 
   private needNetwork(): void {
