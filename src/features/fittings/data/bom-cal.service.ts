@@ -1,5 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { firstValueFrom, type Observable } from 'rxjs';
+import type { Observable } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { FileManagerService } from '#core/file-manager.service';
 import { WishListCount } from '#data/fittings/wish-list-count';
@@ -40,7 +40,7 @@ export class BomCalService extends BomCalSync {
   async getTopicJSON(domainID: number | string, isFresh = false): Promise<readonly CalcTopic[]> {
     const known = this.topics;
     if (!isFresh && known?.domainID === String(domainID)) return known.list;
-    const reply = await this.askOrRead<readonly CalcTopic[] | null>(
+    const reply = await this.askOrRead<readonly CalcTopic[]>(
       this.api.post(classroomTrainingModuleKeys.topicListDetails, { domainID }),
       'calcTopicListDetails.json',
     );
@@ -108,7 +108,7 @@ export class BomCalService extends BomCalSync {
   }
 
   /** The materials for doors, as JSON text. */
-  getDoorMaterialValue(domainID: number | string): Promise<string> {
+  getDoorMaterialValue(domainID: number | string): Promise<string | null> {
     const path = queryText(BOM.GetDoorMaterialValue, { Ref_Domain_ID: domainID });
     return this.askOrRead(this.api.get(path), 'doorMaterialValue.json');
   }
@@ -200,10 +200,10 @@ export class BomCalService extends BomCalSync {
   }
 
   /** The server's reply, which phones store for times without a network. */
-  private async askOrRead<Reply>(request: Observable<Reply>, file: string): Promise<Reply> {
-    const table = this.backend.table<Reply>(file);
+  private async askOrRead<Reply>(request: Observable<Reply>, file: string): Promise<Reply | null> {
+    const table = this.backend.table<Reply | null>(file);
     if (!this.device.isPhone || this.device.isOnline()) {
-      const reply = await firstValueFrom(request);
+      const reply = await ask(request);
       if (this.device.isPhone) await table.write(reply).catch(() => undefined);
       return reply;
     }

@@ -111,6 +111,7 @@ it('keeps its lists when the service sends words in their place', async () => {
   const lists = [
     () => calculators.getWishList(domainID, idOf('dealer')),
     () => calculators.getFlatData(domainID, 'VN'),
+    () => calculators.getDoorMaterialValue(domainID),
   ];
   const all = () => Promise.all(lists.map((read) => read()));
   const before = await all();
