@@ -322,6 +322,7 @@ async function play(story: Story) {
     await clock.pass(2 * minute);
   }
   browser.useApp();
+  await clock.pass(second); // if both sent at once, either might win
   for (const learner of ['ana', 'ben', 'ana']) {
     phone.learner = learner;
     phone.start().signIn();
@@ -384,11 +385,15 @@ const unheard = [
 /** The same when the network is gone before the answer comes. */
 const cutOff =
   'opens the course at work, opens the course, turns a page, the service takes all late, ends the course, the service answers late, scores at work, scores at work, scores at work, scores at work, scores at work, scores at work, loses the network, turns a page at work';
+/** He has only opened the course on the phone, which sends that after his page from work. */
+const onlyOpened =
+  'opens the course at work, the service refuses, turns a page at work, opens the course, ends the app, closes the course at work, ten minutes pass, ten minutes pass';
 const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
   story(0, askedTwice),
   unheard,
   story(0, cutOff),
+  story(0, onlyOpened),
 ];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);
