@@ -308,6 +308,19 @@ it('lets a distributor in who does without his refused coupon', async () => {
   expect(location.pathname).toBe('/b2c/index');
 });
 
+it('lets nobody begin again until the service has answered', async () => {
+  const client = await openPortal('INVESTOR');
+  await identify(client, 'learner');
+  await client.type('MPIN', '9999');
+  client.world.faults.push({ path: b2cuser.signIn, times: 1, status: 200, delay: 300 });
+  const isClosed = () => Boolean(client.element().querySelector('app-mpin-panel[inert]'));
+  const answered = client.click('Sign in');
+  await expect.poll(isClosed).toBe(true);
+  await answered;
+  await expect.poll(() => client.text()).toContain('Entered Mpin is incorrect.');
+  expect(isClosed()).toBe(false);
+});
+
 it('leads an unknown distributor to his registration', async () => {
   const client = await openPortal('DISTRIBUTOR');
   await identifyByNumber(client, 'ARN', '555', '9876543210');
