@@ -144,7 +144,23 @@ const delayed: Story = {
   ],
 };
 
+/** The service hangs until the window at work closes, so that it never hears of the completion. */
+const hungBeside: Story = {
+  only: null,
+  steps: [
+    step('opens the course', places[0], 1),
+    step('turns a page', places[0], 1),
+    step('the service does so with courses that open, too'),
+    step('opens the course'),
+    step('completes'),
+    step('the service hangs'),
+    step('ten minutes pass'),
+    step('ten minutes pass'),
+  ],
+};
+
 export const rare = [
+  hungBeside,
   emptied,
   unheard,
   overtaken,

@@ -31,6 +31,8 @@ export interface Attempt {
   readonly past: { readonly at: number; readonly from?: Sender; readonly place?: string }[];
   /** When a device asked in vain. */
   readonly unheard: { readonly at: number; readonly from?: Sender }[];
+  /** The devices whose latest question got no answer. */
+  readonly blind: Set<Sender | undefined>;
 }
 
 /** The ids of the learners' attempts at the only course. */
@@ -91,6 +93,7 @@ export class Service {
       counted: new Map(),
       past: [],
       unheard: [],
+      blind: new Set(),
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -131,7 +134,14 @@ export class Service {
       });
     });
     if (path.endsWith('InitializeUser')) {
-      answer.catch(() => this.of(signer).unheard.push({ at: clock.now, from }));
+      const { blind, unheard } = this.of(signer);
+      answer.then(
+        () => blind.delete(from),
+        () => {
+          blind.add(from);
+          unheard.push({ at: clock.now, from });
+        },
+      );
     }
     return answer;
   }
@@ -197,8 +207,11 @@ export class Service {
       return;
     }
     if (!done || !this.isDone(learner)) return;
-    const { unheard } = this.of(learner);
-    const isBlind = unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
+    const { blind, unheard } = this.of(learner);
+    // A window that closes can't ask. It knows what the last question has told.
+    const isBlind = isLast
+      ? blind.has(from)
+      : unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
     // What counts is when the device sent it: a late record may arrive long after.
     const isPast = (at = 0, minutes = 1) => leftAt > at + minutes * 60_000;
     // A window that closes, or where he has just learned, asks only after a long time.
