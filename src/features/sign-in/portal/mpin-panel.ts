@@ -65,12 +65,7 @@ type Faults = Promise<TreeValidationResult>;
   selector: 'app-mpin-panel',
   templateUrl: './mpin-panel.html',
   imports: [FormField, FormRoot, FormRow, PageLink, SecretRow, TranslatePipe],
-  host: {
-    class: 'narrow',
-    '[attr.id]': 'plan().ids.panel',
-    // Whoever begins again during a sign-in would be signed in all the same, without his coupon.
-    '[attr.inert]': "page.busy() ? '' : null",
-  },
+  host: { class: 'narrow', '[attr.id]': 'plan().ids.panel' },
 })
 export class MpinPanel extends BaseComponent implements OnInit {
   private readonly codeService = inject(B2cPasswordService);

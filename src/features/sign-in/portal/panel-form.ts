@@ -25,7 +25,9 @@ export function panelForm(
   action: NonNullable<FormOptions<PanelEntry>['submission']>['action'],
 ) {
   const isAt = (...steps: PanelStep[]) => steps.includes(step());
-  const isKnown = () => !isAt('who');
+  /** Whether somebody was identified by the first fields, or is just then. */
+  const isKnown = ({ state }: { readonly state: { readonly submitting: Signal<boolean> } }) =>
+    !isAt('who') || state.submitting();
   return form(
     entry,
     (field) => {

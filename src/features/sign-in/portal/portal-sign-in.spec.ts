@@ -308,17 +308,21 @@ it('lets a distributor in who does without his refused coupon', async () => {
   expect(location.pathname).toBe('/b2c/index');
 });
 
-it('lets nobody begin again until the service has answered', async () => {
+it('lets nobody begin again, or change who he is, until the service has answered', async () => {
   const client = await openPortal('INVESTOR');
-  await identify(client, 'learner');
+  const isClosed = (selector: string) => () => Boolean(client.element().querySelector(selector));
+  const late = { path: b2cuser.signIn, times: 1, status: 200, delay: 300 };
+  client.world.faults.push({ ...late });
+  const identified = identify(client, 'learner');
+  await expect.poll(isClosed('#userEmail[readonly]')).toBe(true);
+  await identified;
   await client.type('MPIN', '9999');
-  client.world.faults.push({ path: b2cuser.signIn, times: 1, status: 200, delay: 300 });
-  const isClosed = () => Boolean(client.element().querySelector('app-mpin-panel[inert]'));
+  client.world.faults.push({ ...late });
   const answered = client.click('Sign in');
-  await expect.poll(isClosed).toBe(true);
+  await expect.poll(isClosed('button:disabled')).toBe(true);
   await answered;
   await expect.poll(() => client.text()).toContain('Entered Mpin is incorrect.');
-  expect(isClosed()).toBe(false);
+  expect(isClosed('button:disabled')()).toBe(false);
 });
 
 it('leads an unknown distributor to his registration', async () => {
