@@ -159,7 +159,25 @@ const hungBeside: Story = {
   ],
 };
 
+/** His score waits on this device, whose question about the other one's completion stays open. */
+const unanswered: Story = {
+  only: null,
+  steps: [
+    step('opens the course'),
+    step('the service does so with courses that open, too'),
+    step('opens the course', places[0], 1),
+    step('completes', places[0], 1),
+    step('the service hangs'),
+    step('scores'),
+    step('closes'),
+    step('ten minutes pass'),
+    step('opens the course'),
+    step('closes'),
+  ],
+};
+
 export const rare = [
+  unanswered,
   hungBeside,
   emptied,
   unheard,

@@ -31,8 +31,8 @@ export interface Attempt {
   readonly past: { readonly at: number; readonly from?: Sender; readonly place?: string }[];
   /** When a device asked in vain. */
   readonly unheard: { readonly at: number; readonly from?: Sender }[];
-  /** The devices whose latest question got no answer. */
-  readonly blind: Set<Sender | undefined>;
+  /** When devices have asked the latest question that nobody has answered. */
+  readonly asked: Map<Sender | undefined, number>;
 }
 
 /** The ids of the learners' attempts at the only course. */
@@ -93,7 +93,7 @@ export class Service {
       counted: new Map(),
       past: [],
       unheard: [],
-      blind: new Set(),
+      asked: new Map(),
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -134,13 +134,11 @@ export class Service {
       });
     });
     if (path.endsWith('InitializeUser')) {
-      const { blind, unheard } = this.of(signer);
+      const { asked, unheard } = this.of(signer);
+      asked.set(from, leftAt);
       answer.then(
-        () => blind.delete(from),
-        () => {
-          blind.add(from);
-          unheard.push({ at: clock.now, from });
-        },
+        () => asked.delete(from),
+        () => unheard.push({ at: clock.now, from }),
       );
     }
     return answer;
@@ -207,11 +205,10 @@ export class Service {
       return;
     }
     if (!done || !this.isDone(learner)) return;
-    const { blind, unheard } = this.of(learner);
-    // A window that closes can't ask. It knows what the last question has told.
-    const isBlind = isLast
-      ? blind.has(from)
-      : unheard.some((one) => one.from === from && one.at > this.clock.now - 10_000);
+    const askedAt = this.of(learner).asked.get(from);
+    // A device waits for an answer for up to a minute. A window that closes can't ask: it knows what
+    // the last question has told.
+    const isBlind = askedAt !== undefined && (isLast || askedAt > leftAt - 70_000);
     // What counts is when the device sent it: a late record may arrive long after.
     const isPast = (at = 0, minutes = 1) => leftAt > at + minutes * 60_000;
     // A window that closes, or where he has just learned, asks only after a long time.
