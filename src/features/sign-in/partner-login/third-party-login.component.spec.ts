@@ -44,6 +44,14 @@ it('signs in people of the partner, whatever the case of his name', async () => 
   expect(client.get(AppSessionObject).text(enAppSession.couponCode)).toBe('');
 });
 
+it('doesn’t blame the name or MPIN when the service has failed', async () => {
+  const client = await signInThrough('/b2cthirdpartylogin/northline', ({ world }) => {
+    world.faults.push({ path: b2cuser.ThirdPartySignin, times: 1, status: 500, delay: 0 });
+  });
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).not.toContain('is wrong');
+});
+
 it.each([
   ['/b2cthirdpartylogin/northline', 'learner', 'northline', ''],
   ['/b2chome', '', '', 'northline'],

@@ -144,10 +144,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(
         this.loginService.b2cThirtPartyLogin(name, password, this.name, domainID),
-      ).catch((error: unknown) => {
-        this.page.report(error, 'signin');
-        return null;
-      });
+      );
       const isWelcome = reply?.Message === welcome && isGenuineReply(reply);
       if (!reply || !isWelcome) {
         this.page.tell(reply?.Message === welcome ? '' : reply, replies);
