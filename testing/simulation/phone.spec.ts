@@ -343,8 +343,9 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
     // If he learned on two devices, the place of the one that sends last counts.
     const isLast = (where: unknown) => where === device && where === sureDevice;
     const isOther = left.some(([where, place]) => !isLast(where) && place === there);
+    const isCrossed = service.crossed.get(learner) === there;
     expected(
-      places.includes(there) || isOther || isRace,
+      places.includes(there) || isOther || isRace || isCrossed,
       `${learner} is at "${there}", not "${places.join('" or "')}"`,
     );
     expected(!sure.isDone || isFinal(values['cmi.core.lesson_status'] ?? ''), 'not completed');
@@ -388,6 +389,9 @@ const cutOff =
 /** He has only opened the course on the phone, which sends that after his page from work. */
 const onlyOpened =
   'opens the course at work, the service refuses, turns a page at work, opens the course, ends the app, closes the course at work, ten minutes pass, ten minutes pass';
+/** His page from work arrives between the phone's question and its post, which can't know of it. */
+const crossed =
+  'opens the course at work, the service refuses, turns a page at work, closes the course at work, ten minutes pass, opens the course, opens the course at work';
 const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -395,5 +399,6 @@ const rare = [
   unheard,
   story(0, cutOff),
   story(0, onlyOpened),
+  story(0, crossed),
 ];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);
