@@ -318,9 +318,22 @@ const closedInTurn: Story = {
   ],
 };
 
+/**
+ * Three results are sent again after long pauses. The path that couldn't count then mustn't wait as
+ * long for its next turn.
+ */
+const afterPauses: Story = {
+  duration: 0,
+  isInOneTab: false,
+  steps: [
+    ...story('the service refuses', 'hands in', 'hands in').steps,
+    ...inSecondTab('hands in'),
+  ],
+};
+
 function inSecondTab(...names: readonly string[]): Story['steps'] {
   return names.map((name) => ({ name, at: 0, tab: 1 }));
 }
 
-const stubborn = [...rare, inBoth, closedInTurn];
+const stubborn = [...rare, inBoth, closedInTurn, afterPauses];
 playStories('loses no answer, whatever happens', stories, play, 700, stubborn);

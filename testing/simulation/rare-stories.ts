@@ -176,7 +176,25 @@ const unanswered: Story = {
   ],
 };
 
+/**
+ * The window sends while the app's page does, too. Without room in storage, each overwrites what the
+ * other has noted of it.
+ */
+const begunAnew: Story = {
+  only: null,
+  steps: [
+    step('runs out of local storage'),
+    step('the service loses its replies'),
+    step('turns a page', places[2]),
+    step('turns a page'),
+    step('begins anew'),
+    step('the service hangs'),
+    step('closes'),
+  ],
+};
+
 export const rare = [
+  begunAnew,
   unanswered,
   hungBeside,
   emptied,

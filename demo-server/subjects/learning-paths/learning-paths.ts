@@ -71,6 +71,11 @@ function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
   return expiry ? `${expiry}T00:00:00` : expires;
 }
 
+/** Whether a course's status closes its step. Some steps close once their course was begun. */
+function closes(condition: string, status = ''): boolean {
+  return status === 'Completed' || (status === 'In Progress' && /in progress/i.test(condition));
+}
+
 /** Counts a path's progress again, since a page has reported something. */
 function countShare(call: Call, id: number): void {
   if (call.query.get('Action') === 'LastAccessedDate') return;
@@ -82,7 +87,7 @@ function countShare(call: Call, id: number): void {
   const done = path.steps.filter(
     ([kind, module, condition]) =>
       (kind === 'LEARNINGPATH' && shareOf(call, module) >= Number(condition)) ||
-      (kind === 'ELEARNING' && attemptAt(call, module)?.status === 'Completed') ||
+      (kind === 'ELEARNING' && closes(condition, attemptAt(call, module)?.status)) ||
       (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
       (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
   );

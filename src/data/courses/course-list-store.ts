@@ -1,4 +1,4 @@
-import { DestroyRef, inject, Service, signal } from '@angular/core';
+import { DestroyRef, inject, Service, signal, untracked } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
@@ -8,6 +8,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { WayHere } from '../way-here';
 import { DeviceCourses } from './on-phone/device-courses';
 import { ElearnSharedDataService, isCataloguePage } from './elearn-shared-data.service';
+import { SentProgress } from './sent-progress';
 
 /** The learner's own courses, the catalogue's offer, or one course that isn't assigned. */
 export type CourseSource = 'own' | 'catalogue' | `course ${string}`;
@@ -26,12 +27,16 @@ export class CourseListStore {
   private readonly device = inject(Device);
   private readonly deviceCourses = inject(DeviceCourses);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly sentProgress = inject(SentProgress);
   private readonly wayHere = inject(WayHere);
 
   private readonly lists = signal<ReadonlyMap<string, CourseTopicList>>(new Map());
   private readonly loading = new Map<string, Promise<CourseTopicList>>();
-  /** The lists that were loaded since the window was last hidden, and since the last enrolment. */
-  private readonly fresh = new Set<string>();
+  /**
+   * The lists that were loaded since the window was last hidden, and since the last enrolment, each
+   * with the number of times that progress had been sent by then.
+   */
+  private readonly fresh = new Map<string, number>();
   /** Counts the requests and enrolments, to tell which was first. */
   private turn = 0;
   private lastEnrolment = 0;
@@ -63,7 +68,7 @@ export class CourseListStore {
 
   /** Whether the list may have changed since it was loaded. */
   isOld(source: CourseSource): boolean {
-    return !this.fresh.has(this.key(source));
+    return this.fresh.get(this.key(source)) !== untracked(this.sentProgress.times);
   }
 
   /** A course as it is known by now, of the list or of those that were asked for one by one. */
@@ -176,6 +181,7 @@ export class CourseListStore {
   ): Promise<CourseTopicList> {
     const isOnDevice = this.isOnDevice(source);
     const turn = ++this.turn;
+    const times = untracked(this.sentProgress.times);
     const show = (reply: CourseTopicList) => {
       const list = this.withLater(this.prepare(reply, isOnDevice), turn);
       this.lists.update((lists) => new Map(lists).set(key, list));
@@ -188,7 +194,7 @@ export class CourseListStore {
     }
     const reply = await this.listOf(source, hasToBeNew);
     if (turn < this.lastEnrolment) return this.load(source); // the answer may lack that
-    if (document.visibilityState !== 'hidden') this.fresh.add(key);
+    if (document.visibilityState !== 'hidden') this.fresh.set(key, times);
     return show(reply);
   }
 

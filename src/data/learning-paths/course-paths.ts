@@ -116,8 +116,9 @@ export class CoursePaths {
 
   private async load({ own, ids }: WantedPaths): Promise<LoadedPaths> {
     const list = this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey);
+    const save = this.kind.saved?.list.saver();
     const rows = (await ask(list)) ?? [];
-    void this.kind.saved?.list.save(rows).catch(console.error); // they show all the same
+    void save?.(rows).catch(console.error); // they show all the same
     const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
       wanted.map((row) =>
@@ -137,8 +138,9 @@ export class CoursePaths {
   private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
     const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
+    const save = this.kind.saved?.details.saver();
     const rows = (await ask(reply)) ?? [];
-    void this.kind.saved?.details.save(rows).catch(console.error);
+    void save?.(rows).catch(console.error);
     const steps = readSteps(rows);
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];

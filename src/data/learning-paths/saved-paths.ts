@@ -28,6 +28,9 @@ export class SavedPaths {
 class LearnersRows<Row> {
   private readonly rows: DeviceTable<readonly Row[]>;
   private readonly owner: DeviceTable<string>;
+  private requests = 0;
+  /** The number of the request whose rows were saved last. */
+  private newest = 0;
 
   constructor(
     device: Device,
@@ -38,10 +41,16 @@ class LearnersRows<Row> {
     this.owner = new DeviceTable(device, `${name}Owner.json`);
   }
 
-  async save(rows: readonly Row[]): Promise<void> {
-    await this.owner.write('nobody'); // if the phone stops midway, nobody sees another's rows
-    await this.rows.write(rows);
-    await this.owner.write(this.learner());
+  /** Called with each request: saves its rows, unless a later request was answered first. */
+  saver(): (rows: readonly Row[]) => Promise<void> {
+    const number = ++this.requests;
+    return async (rows) => {
+      if (number < this.newest) return;
+      this.newest = number;
+      await this.owner.write('nobody'); // if the phone stops midway, nobody sees another's rows
+      await this.rows.write(rows);
+      await this.owner.write(this.learner());
+    };
   }
 
   /** Fails when there are none for this learner. */

@@ -265,6 +265,19 @@ it.each([
   await expect.poll(shown).toContain(text);
 });
 
+it('shows in a list what was completed in a window beside it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/elearn/courses/${client.get(EncryptedStorage).addressId(11)}`);
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
+
+  dispatchEvent(new Event('blur'));
+  dispatchEvent(new StorageEvent('storage', { key: 'waitingProgress/1/learner/record/1' }));
+  dispatchEvent(new Event('focus'));
+
+  await expect.poll(() => client.text().replace(/\s+/g, ' ')).toContain('12 min Completed');
+});
+
 /**
  * Opens a document and plays it to its end. The server refuses the first `times` reports of the
  * status.

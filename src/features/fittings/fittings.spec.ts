@@ -127,6 +127,18 @@ it('deletes what is selected in one group, and keeps the rest', async () => {
   expect(left.some(({ CalculatorName }) => CalculatorName?.endsWith('DASQUE'))).toBe(false);
 });
 
+it('takes articles for deleted that another tab has deleted already', async () => {
+  const client = open();
+  await client.open('/b2b/bomcalwishlist');
+  client.element().querySelector<HTMLInputElement>('section > input')?.click();
+  await client.settle();
+  const { wishLists } = fittingsOf(client.tenant);
+  for (const owner of wishLists.keys()) wishLists.set(owner, []);
+  await client.click('Delete selected');
+  await client.click('Yes');
+  expect(client.text()).toContain('The selected Article/s have been deleted successfully');
+});
+
 it('mails a selection, and says so when that fails', async () => {
   const client = open();
   await client.open('/b2b/bomcalwishlist');

@@ -74,8 +74,11 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
-  /** The mark of the place that the server had when the course opened. */
-  private mark = '';
+  /**
+   * The marks of the place that the server had when the course opened, and of the last ones that
+   * this window has sent. Without room in storage, other windows may overwrite what they note of it.
+   */
+  private marks: readonly string[] = [];
   // These go with each record, see `News`.
   private learntAt = 0;
   private heardAt = 0;
@@ -136,7 +139,7 @@ export class AttemptKeeper {
     const entry = readEntry(name);
     const asked = this.before.find((one) => one.name === name);
     this.last = entry?.text ? entry : asked;
-    this.mark = markOf(stored);
+    this.marks = [markOf(stored)];
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
@@ -252,13 +255,14 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    const { context, hasStayed, heardAt, learntAt, mark } = this;
+    const { context, hasStayed, heardAt, learntAt, marks: known } = this;
     const news = { kind, owner: { domainID, userCode }, of, text, context };
-    return kind === 'record' ? { ...news, known: [mark], learntAt, heardAt, hasStayed } : news;
+    return kind === 'record' ? { ...news, known, learntAt, heardAt, hasStayed } : news;
   }
 
   private async post(waiting: Waiting, isLast = false): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
+    this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
     try {
       await this.page.post(waiting, isLast);
     } catch (error) {

@@ -204,12 +204,12 @@ export class Retry {
     this.again = again;
   }
 
-  follow(isDone: boolean): void {
+  /** `hasMore` tells that something new waits, though the server has taken all that was sent. */
+  follow(isDone: boolean, hasMore = false): void {
     clearTimeout(this.timer);
     if (isDone) this.pause = minute;
-    else {
-      this.timer = setTimeout(this.again, this.pause);
-      this.pause = Math.min(2 * this.pause, 30 * minute);
-    }
+    if (isDone && !hasMore) return;
+    this.timer = setTimeout(this.again, this.pause);
+    this.pause = Math.min(2 * this.pause, 30 * minute);
   }
 }

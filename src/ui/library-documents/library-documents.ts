@@ -8,7 +8,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { openExternal, openWhenReady, WindowBlocked } from '#core/open-external';
 import { lastingReason } from '#core/refusal';
 import { DocumentCopies } from '#data/courses/document-copies';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
@@ -175,8 +175,9 @@ export class LibraryDocuments {
       action().catch((error: unknown) => {
         this.errorHandler.logError(error, 'librarytopic', 'Preview Url', 'Preview Url');
         const gone = lastingReason(error);
+        const blocked = error instanceof WindowBlocked ? error.message : undefined;
         const failure = this.device.isOnline() ? 'SOMETHING_WENT_WRONG' : 'Please check Internet.';
-        this.alertService.error(gone ?? failure);
+        this.alertService.error(gone ?? blocked ?? failure);
         if (gone) this.changed.emit();
         return undefined;
       }),

@@ -238,7 +238,7 @@ export class ProgressOutbox {
       hasNewer ||= !failure && waiting.kind === 'paths' && Boolean(readEntry(waiting.name)?.text);
       if (isStalled(failure)) break; // nothing else would get through
     }
-    this.retry.follow(isDone && !hasNewer);
+    this.retry.follow(isDone, hasNewer);
     this.isBehind = !isDone;
     // If somebody else has signed in meanwhile, his progress is sent now.
     return isSame(learner, this.posts.learner()) ? isDone : this.sendAll();

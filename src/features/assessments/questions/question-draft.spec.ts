@@ -96,6 +96,7 @@ it.each([
   [['A', 'A'], ['Options are duplicate.']],
   [['A', 'a '], []],
   [['A', 'B', ''], ['Please enter the value of option No 3']],
+  [['A', 'B', ' ', ' '], [3, 4].map((no) => `Please enter the value of option No ${no}`)],
   [['A', '', ''], ['Please enter minimum 2 option.']],
 ])('finds faults in the options %j', (texts, faults) => {
   const options = texts.map((text) => option(text, { isRight: true }));

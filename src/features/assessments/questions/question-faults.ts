@@ -7,10 +7,14 @@ export function hasTwins(texts: readonly string[]): boolean {
   return new Set(filled).size < filled.length;
 }
 
+/** The texts as learners see them: one of blanks only is empty. */
+const seen = (rows: readonly { readonly text: string }[]) =>
+  rows.map(({ text }) => text.trim() && text);
+
 /** The faults in the options. A question without a type has no options yet. */
 export function optionFaults(draft: QuestionDraft): string[] {
   if (!draft.questionType) return [];
-  const texts = draft.options.map(({ text }) => text);
+  const texts = seen(draft.options);
   const faults: string[] = [];
   if (texts.filter(Boolean).length < 2) faults.push('Please enter minimum 2 option.');
   else if (hasTwins(texts)) faults.push('Options are duplicate.');
@@ -22,7 +26,7 @@ export function optionFaults(draft: QuestionDraft): string[] {
 
 /** The faults in the targets. A single one may be empty. */
 export function targetFaults({ targets }: QuestionDraft): string[] {
-  const texts = targets.map(({ text }) => text);
+  const texts = seen(targets);
   if (texts.length < 2) return [];
   const faults = missing(texts, 'Please enter the value of right option No ');
   return hasTwins(texts) ? [...faults, 'Right options are duplicate.'] : faults;

@@ -314,7 +314,7 @@ export class ChatScreenComponent extends BaseComponent {
     } while (!isFirst && window.length >= msgCount && rows.size > count && !window.some(isShown));
     const lastHeard = () => this._msgData().findLast(({ isMine }) => !isMine)?.text;
     const before = lastHeard();
-    this.show([...rows.values()]);
+    this.show([...rows.values()], isFirst);
     const last = lastHeard();
     if (!isFirst && last && last !== before) this.heard.set(last);
     this.keepNewest();
@@ -332,8 +332,8 @@ export class ChatScreenComponent extends BaseComponent {
     return rows;
   }
 
-  private show(rows: readonly MessageRow[]): void {
-    this._msgData.update((all) => withStored(all, rows, this.key.userID));
+  private show(rows: readonly MessageRow[], isFirst = false): void {
+    this._msgData.update((all) => withStored(all, rows, this.key.userID, isFirst));
   }
 
   /** Keeps the newest message in view when a phone's keyboard opens. */

@@ -8,6 +8,7 @@ import type { LiveConnection, LiveEvents, LiveService } from '#protocol/coaching
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 import { readChatKey } from './chat-key';
+import { withStored } from './messages';
 
 const { chatKeys } = CoachingEndpointCatalogue;
 const page = globalThis as { videoSession?: Pick<LiveService, 'createSession'> };
@@ -250,6 +251,14 @@ it('shows once, and in its place, what was said while it connected or was away',
   await vi.waitFor(() => expect(sinceThen()).toEqual([...said, ...missed]), 5000);
   expect(client.text().match(/Not stored/g)).toHaveLength(1);
   expect(client.text()).not.toContain('The connection is gone');
+});
+
+it('takes no older message for the one of the same words that arrives while the history loads', () => {
+  const arrived = { id: 'live-1', isMine: false, text: 'Yes', time: new Date() };
+  const row = { From: 7, Time: '2026-03-09' };
+  const rows = ['Fine', 'Yes'].map((Message) => ({ ...row, MessageID: Message, Message }));
+  const shown = withStored([arrived], rows, '5', true);
+  expect(shown.map(({ storedID }) => storedID)).toEqual(['Yes', 'Fine', undefined]);
 });
 
 it('ends asking for what was missed when the service gives the same messages each time', async () => {

@@ -34,12 +34,14 @@ const wordsOf = ({ text }: Pick<ChatMessage, 'text'>) => replyText(text).trim().
 
 /**
  * Adds stored rows, which come newest first, to the messages that show. One that has arrived live
- * is recognised by its text, but only among rows that were stored since.
+ * is recognised by its text, but only among rows that were stored since. At the first load these
+ * are no more than have arrived.
  */
 export function withStored(
   messages: readonly ChatMessage[],
   rows: readonly MessageRow[],
   userID: string,
+  isFirst = false,
 ): ChatMessage[] {
   const all = [...messages];
   const stored = rows.toReversed().map((row) => ({
@@ -52,7 +54,8 @@ export function withStored(
   const placeOf = (id: string) => all.findIndex(({ storedID }) => storedID === id);
   const known = stored.findLastIndex(({ id }) => placeOf(id) >= 0);
   const isOlder = known < 0 && all.some(({ storedID }) => storedID);
-  for (const row of isOlder ? [] : stored.slice(known + 1)) {
+  const since = Math.max(known + 1, isFirst ? stored.length - all.length : 0);
+  for (const row of isOlder ? [] : stored.slice(since)) {
     const arrived = all.filter((one) => !one.storedID && wordsOf(one) === wordsOf(row));
     const same = arrived.filter(({ isMine }) => isMine === row.isMine);
     // What the user writes on another device arrives like a message of the other person.

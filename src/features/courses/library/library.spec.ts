@@ -115,6 +115,10 @@ it('opens a window within the click for what it can’t show, and closes it when
   await client.click('Café rules');
   expect(close).toHaveBeenCalled();
   expect(client.text()).toContain('Something went wrong');
+
+  open.mockReturnValue(null);
+  await client.click('Café rules');
+  expect(client.text()).toContain('Your browser has blocked the window');
   open.mockRestore();
 });
 

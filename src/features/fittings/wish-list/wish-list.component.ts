@@ -173,7 +173,10 @@ export class WishListComponent extends BaseComponent {
       return true;
     }
     const reply = await this.calculators.deleteWishList(domainID, this.userID, ids.join());
-    return isOn(reply);
+    if (isOn(reply)) return true;
+    // Another tab may have deleted them already.
+    const left = await this.calculators.getWishList(domainID, this.userID);
+    return !left.some((entry) => ids.includes(String(entry.Ref_WishListArticlet_ID)));
   }
 
   /** Whether a request can be sent. Only phones check the network, unless it is `needed`. */

@@ -158,6 +158,7 @@ it('empties what depends on another kind, topic or batch, and nothing else', asy
   steps()[0]?.querySelector<HTMLElement>('.line')?.click();
   await client.settle();
   await choose(0, 'topic', 'Fire');
+  await client.type('Name', 'Safe loads'); // the name is taken, so the form stays open
   await client.click('Save');
   expect(saved()[0]?.stepDetails[0]).toMatchObject({ objectID: 105, topicID: 121 });
   await choose(0, 'topic', 'Office');

@@ -187,9 +187,10 @@ export class LearningPathListComponent extends BaseComponent {
       }
     }
     const { domainID } = this.page.visitor;
+    const save = this.saved.list.saver();
     const rows = (await ask(this.paths.getLearningPathList(domainID, this.edition.key))) ?? [];
     if (this.device.isPhone && !this.isCatalogue) {
-      await this.saved.list.save(rows).catch((error: unknown) => {
+      await save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearningPathList'); // the list shows all the same
       });
     }

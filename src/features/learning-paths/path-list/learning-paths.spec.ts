@@ -50,24 +50,30 @@ it('opens a path from the list, after the server has heard of it', async () => {
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
 });
 
-it('counts a step whose end no page has told its path', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const learner = accountOf(client.world, 'b2b', 'learner');
-  openAttempt(attemptsOf(client.tenant), learner, 101).status = 'Completed';
-  const recounts = [{ pathID: 502, moduleName: 'Elearning', moduleID: 101 }] as const;
-  const news = newsOf(
-    { kind: 'ELEARNING', id: 101, recounts },
-    readVisitor(client.get(AppSessionObject)),
-  );
-  keep(news);
+it.each([
+  [101, 'Completed', 502, 'Safe loads', '100% done'],
+  [102, 'In Progress', 501, 'New at the terminal', '25% done'], // its step closes with that
+] as const)(
+  'counts a step whose end no page has told its path: course %i, %s',
+  async (course, status, pathID, name, share) => {
+    const client = new TestClient({ user: 'learner' });
+    const learner = accountOf(client.world, 'b2b', 'learner');
+    openAttempt(attemptsOf(client.tenant), learner, course).status = status;
+    const recounts = [{ pathID, moduleName: 'Elearning', moduleID: course }] as const;
+    const news = newsOf(
+      { kind: 'ELEARNING', id: course, recounts },
+      readVisitor(client.get(AppSessionObject)),
+    );
+    keep(news);
 
-  await client.open('/b2b/learningpath');
+    await client.open('/b2b/learningpath');
 
-  const path = [...document.querySelectorAll('app-learner-list li')].find(({ textContent }) =>
-    textContent.includes('Safe loads'),
-  );
-  expect(path?.textContent).toContain('100% done');
-});
+    const path = [...document.querySelectorAll('app-learner-list li')].find(({ textContent }) =>
+      textContent.includes(name),
+    );
+    expect(path?.textContent).toContain(share);
+  },
+);
 
 it('shows the learner’s own paths beside the catalogue’s', async () => {
   const client = new TestClient({ user: 'learner' });

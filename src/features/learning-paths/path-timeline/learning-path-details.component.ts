@@ -285,9 +285,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
         this.page.report(error, 'ionViewDidEnter'),
       );
     }
+    const save = this.saved.details.saver();
     const rows = (await ask(this.paths.getLearningPathDetails(domainID, pathID))) ?? [];
     if (isKept && this.device.isPhone) {
-      await this.saved.details.save(rows).catch((error: unknown) => {
+      await save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearrningPathDetails'); // the path shows all the same
       });
     }

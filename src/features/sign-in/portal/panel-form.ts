@@ -17,6 +17,10 @@ import type { PanelEntry } from './remembered';
 /** The steps of the sign-in form. */
 export type PanelStep = 'who' | 'pin' | 'code' | 'registration';
 
+interface AnyField {
+  readonly state: { readonly submitting: Signal<boolean> };
+}
+
 /** The form with the fields of all steps. Only those of the present step are checked. */
 export function panelForm(
   entry: WritableSignal<PanelEntry>,
@@ -25,9 +29,9 @@ export function panelForm(
   action: NonNullable<FormOptions<PanelEntry>['submission']>['action'],
 ) {
   const isAt = (...steps: PanelStep[]) => steps.includes(step());
+  const isSubmitting = ({ state }: AnyField) => state.submitting();
   /** Whether somebody was identified by the first fields, or is just then. */
-  const isKnown = ({ state }: { readonly state: { readonly submitting: Signal<boolean> } }) =>
-    !isAt('who') || state.submitting();
+  const isKnown = (context: AnyField) => !isAt('who') || isSubmitting(context);
   return form(
     entry,
     (field) => {
@@ -48,6 +52,9 @@ export function panelForm(
       );
       // A hidden field isn't checked, so the user can sign in without the coupon if it was refused.
       hidden(field.coupon, { when: ({ valueOf }) => !isAt('pin') || !valueOf(field.hasCoupon) });
+      // It is read only after the service has accepted the MPIN.
+      disabled(field.hasCoupon, { when: isSubmitting });
+      readonly(field.coupon, { when: isSubmitting });
       required(field.coupon, { message: 'COUPON_MISSING' });
       required(field.code, {
         message: 'OTP Required.',

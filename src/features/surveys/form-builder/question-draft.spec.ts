@@ -24,7 +24,7 @@ const offered = {
 const rows = (...texts: string[]) => texts.map((text, key) => ({ ...newOption, key, text }));
 
 it('numbers all rows when one is added, and none when one is removed', () => {
-  const three = renumber(rows('A', '', 'B'));
+  const three = renumber(rows('A', ' ', 'B'));
   const left = three.toSpliced(1, 1);
   expect(left.map(({ minMax, IncDec }) => [minMax, IncDec])).toEqual([
     [0, 2],

@@ -251,7 +251,7 @@ export function questionContent(
 }
 
 function optionText(rows: readonly Omit<DraftOption, 'key'>[]): string {
-  const named = rows.filter(({ text }) => text);
+  const named = rows.filter(({ text }) => text.trim());
   return JSON.stringify(
     named.map(({ ID, IncDec, minMax, text }) => ({ ID, Name: text, minMax, IncDec })),
   );
