@@ -169,6 +169,7 @@ export class FileField implements FormValueControl<File | string> {
       this.errorHandler.logError(error, ...logPlace);
       return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
     });
+    if (this.shown() !== file) return; // another one was dropped here meanwhile
     if (answer.path === undefined) {
       this.refuse(file, answer.refusal);
       return;

@@ -12,6 +12,7 @@ import type { GridColumn } from '../admin-grid/grid-rows';
 import { EditForm } from '../edit-form/edit-form';
 import { FormHost } from '../edit-form/form-host';
 import { FormRow } from '../form-row/form-row';
+import { readSheets } from '../sheets/read-sheets';
 import type { ListActions } from './list-actions';
 import { ListPage } from './list-page';
 
@@ -329,6 +330,19 @@ it('tells what became of each row, refusals first', async () => {
   await client.click('Cancel');
   expect(client.text()).not.toContain('West');
   expect(berths.map(({ Name }) => Name)).toEqual(['North']);
+});
+
+it('exports all rows when the ticked ones are no longer among them', async () => {
+  const { client } = await openBerths();
+  await client.tick('South');
+  berths = berths.filter(({ Name }) => Name !== 'South');
+  await client.comeBack();
+  const create = vi.spyOn(URL, 'createObjectURL');
+  await client.click('Export');
+  const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
+  const [sheet] = await readSheets(await vi.waitUntil(written, { timeout: 60_000 }));
+  create.mockRestore();
+  expect(sheet?.rows.map(({ Berth }) => Berth)).toEqual(['North', 'West']);
 });
 
 it('keeps the rows in view when they can’t be loaded anew, unless they are his no more', async () => {

@@ -324,7 +324,7 @@ export class ListPage<Row extends object> implements FormHost {
   /** Exports the ticked rows, or all if none is ticked. */
   protected writeRows(): Promise<void> {
     return this.page().run('export', async () => {
-      const chosen = this.ticked().size ? this.chosen() : this.rows().value();
+      const chosen = this.chosen().length ? this.chosen() : this.rows().value();
       const field = this.exportedBy() ?? this.rowKey();
       await this.export(this.title(), chosen, this.columns(), field);
       this.ticked.set(new Set());

@@ -131,12 +131,48 @@ it.each([
     },
     'Press <!--a--><b>pen</b>',
   ],
+  [
+    'joins a paragraph that has one',
+    '<p>One</p><p>Press <!--a--><b>Open</b></p>',
+    ([first, second]: readonly ChildNode[]) => {
+      second?.remove();
+      first?.appendChild(new Text('Press '));
+      first?.appendChild(second?.lastChild as Node);
+    },
+    '<p>OnePress <!--a--><b>Open</b></p>',
+  ],
+  [
+    'makes a title of a paragraph, with a copy of it',
+    '<p>Press <!--a--><b>Open</b></p>',
+    ([paragraph]: readonly ChildNode[]) => {
+      const title = document.createElement('h2');
+      title.append(...(paragraph?.cloneNode(true).childNodes ?? []));
+      paragraph?.replaceWith(title);
+    },
+    '<h2>Press <!--a--><b>Open</b></h2>',
+  ],
 ])('keeps the comments that browsers drop where somebody %s', async (_, text, edit, now) => {
   const { answer, body, load } = await openPage();
   answer().value.set(text);
   await load();
   edit([...body().childNodes]);
   await expect.poll(() => answer().value()).toBe(now);
+});
+
+it('keeps a comment between its words where Firefox undoes that paragraphs were joined', async () => {
+  const { answer, body, load } = await openPage();
+  answer().value.set('<p>One</p><!--a--><p>Two</p>');
+  await load();
+  const [first, comment, second] = [...body().childNodes];
+  const words = second?.firstChild as Text;
+  first?.appendChild(words);
+  second?.remove();
+  await expect.poll(() => answer().value()).toBe('<p>OneTwo</p><!--a-->');
+  second?.appendChild(words);
+  comment?.before(second as Node);
+  await new Promise((done) => setTimeout(done));
+  words.data += '!';
+  await expect.poll(() => answer().value()).toBe('<p>One</p><!--a--><p>Two!</p>');
 });
 
 it('lets comments go where somebody deletes the text around them, until that is undone', async () => {

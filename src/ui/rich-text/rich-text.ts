@@ -93,10 +93,10 @@ export class RichText implements FormValueControl<string> {
   private isAwaited = false;
   /** What the page held before the next edit. */
   private content?: Content;
-  private readonly watch = new MutationObserver((changes) => {
+  private readonly watch = new MutationObserver(() => {
     const now = contentOf(this.page);
-    if (this.content) keepComments(changes, this.content, now);
-    this.content = now;
+    this.content = this.content ? keepComments(this.content, now) : now;
+    this.watch.takeRecords(); // what it has put back is no edit
     this.read();
   });
 

@@ -325,6 +325,17 @@ it('lets nobody begin again, or change who he is, until the service has answered
   expect(isClosed('button:disabled')()).toBe(false);
 });
 
+it('takes no code while another one is on its way', async () => {
+  const client = await openPortal('INVESTOR');
+  await identify(client, 'learner');
+  const signIn = () => client.element().querySelector<HTMLButtonElement>('.ant-btn-primary');
+  client.world.faults.push({ path: b2cuser.requestOTP, times: 1, status: 200, delay: 300 });
+  const sent = client.click('Forgot your MPIN?');
+  await expect.poll(() => signIn()?.disabled).toBe(true);
+  await sent;
+  await expect.poll(() => signIn()?.disabled).toBe(false);
+});
+
 it('checks a coupon though its owner tries to take it back while he is being signed in', async () => {
   const client = await openPortal('DISTRIBUTOR');
   await identifyByNumber(client, 'ARN', '123', '123456');
