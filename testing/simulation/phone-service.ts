@@ -5,6 +5,9 @@ import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/c
 import { people } from './phone';
 import { Service } from './service';
 
+/** Milliseconds in which a phone asks for the learner's place and posts what it has. */
+const exchange = 120;
+
 /** A service that also takes what phones send and offers their courses, as the demo server does. */
 export class PhoneService extends Service {
   override isSoWithAll = true;
@@ -12,6 +15,11 @@ export class PhoneService extends Service {
   version = 1;
   /** What the phone has undone that was done elsewhere. */
   readonly undone: string[] = [];
+  /**
+   * For each learner, the place that his phone has sent though another device's has arrived since
+   * it asked. Only the service could refuse that.
+   */
+  readonly crossed = new Map<string, string>();
   /** When the learner was first and last at each page, by the true clock. */
   private readonly learntAt = new Map<string, readonly [first: number, last: number]>();
   /** When a phone first heard that its place has arrived, for each page. */
@@ -127,6 +135,11 @@ export class PhoneService extends Service {
       const attempt = this.of(signer);
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
       this.judge(signer, row);
+      const { now } = this.clock;
+      const isCrossed = attempt.past.some(
+        ({ at, place }) => place !== undefined && at > now - exchange,
+      );
+      if (isCrossed) this.crossed.set(signer, row.LessonLocation ?? '');
       attempt.values = {
         ...attempt.values,
         'cmi.core.lesson_status': isFinal(before) ? before : (row.LessonStatus ?? ''),
