@@ -1,51 +1,62 @@
+/** An element, and which of the page's words it holds. */
+interface Holder {
+  readonly node: Node;
+  readonly from: number;
+  to: number;
+}
+
 /** A comment's element, and how much of the page's words stands before it. */
 interface Place {
   readonly at: number;
-  readonly parent: Node;
+  readonly parent: Holder;
 }
 
 /** The words and pictures of a page, and where its comments stand among them. */
 export interface Content {
-  readonly comments: ReadonlyMap<Comment, Place>;
+  readonly comments: ReadonlyMap<Node, Place>;
   /** The nodes that hold the words, in order. */
-  readonly parts: readonly { readonly node: ChildNode; readonly start: number }[];
+  readonly parts: readonly { readonly node: Node; readonly start: number }[];
   readonly words: string;
 }
 
 export function contentOf({ body }: Document): Content {
-  const comments = new Map<Comment, Place>();
-  const parts: { node: ChildNode; start: number }[] = [];
+  const comments = new Map<Node, Place>();
+  const parts: { node: Node; start: number }[] = [];
   let words = '';
-  const nodes = body.ownerDocument.createTreeWalker(body);
-  while (nodes.nextNode()) {
-    const node = nodes.currentNode as ChildNode;
-    const { nodeName, nodeType, nodeValue, parentNode } = node;
-    const at = words.length;
-    if (nodeType === Node.COMMENT_NODE) {
-      comments.set(node as Comment, { at, parent: parentNode ?? body });
-    } else words += nodeName === 'IMG' ? '\uFFFC' : (nodeValue ?? '').replace(/\s+/g, '');
-    if (words.length > at) parts.push({ node, start: at });
-  }
+  const read = (element: Node) => {
+    const parent = { node: element, from: words.length, to: 0 };
+    for (const node of element.childNodes) {
+      const { nodeName, nodeType, nodeValue } = node;
+      const at = words.length;
+      if (nodeType === Node.COMMENT_NODE) comments.set(node, { at, parent });
+      else words += nodeName === 'IMG' ? '\uFFFC' : (nodeValue ?? '').replace(/\s+/g, '');
+      if (words.length > at) parts.push({ node, start: at });
+      read(node);
+    }
+    parent.to = words.length;
+  };
+  read(body);
   return { comments, parts, words };
 }
 
 /**
  * Puts comments that browsers drop or move beside an edit back between the same words: some mail
- * programs rely on them. A comment goes only with the words on both sides of it, or with the whole
- * text.
+ * programs rely on them. A comment goes only with the words on both sides of it, with all words of
+ * its element, or with the whole text.
  */
 export function keepComments({ comments, words }: Content, now: Content): Content {
-  // How many letters at the start and at the end stayed. Counted only once, for texts can be long.
+  // What stayed at the start and at the end. Compared only once, for texts can be long.
   let start = 0;
   while (start < words.length && words[start] === now.words[start]) start++;
   let end = 0;
   while (end < words.length && words.at(-1 - end) === now.words.at(-1 - end)) end++;
-  const kept = new Map<Comment, Place>();
+  const kept = new Map<Node, Place>();
   const added = new Map([...now.comments].filter(([comment]) => !comments.has(comment)));
   for (const [comment, { at, parent }] of comments) {
     const there = now.comments.get(comment);
     // Browsers also write paragraphs anew, with copies of their comments.
-    const copy = there ? undefined : [...added].find(([{ data }]) => data === comment.data);
+    const isCopy = ([{ nodeValue }]: [Node, Place]) => nodeValue === comment.nodeValue;
+    const copy = there ? undefined : [...added].find(isCopy);
     if (copy) {
       kept.set(...copy);
       added.delete(copy[0]);
@@ -55,10 +66,15 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
     if (at <= start) places.push(at);
     if (words.length - at <= end) places.push(at + now.words.length - words.length);
     const [place] = places;
+    const isEmptied = start <= parent.from && words.length - end >= parent.to;
+    const isDeleted = start + end === 0 || (isEmptied && !parent.node.isConnected);
     if (there && (place === undefined || places.includes(there.at))) kept.set(comment, there);
-    else if (place !== undefined && (there || start + end > 0)) {
-      put(comment, { at: place, parent }, now, kept);
-      kept.set(comment, { at: place, parent: comment.parentNode ?? parent });
+    else if (place !== undefined && (there || !isDeleted)) {
+      put(comment, place, parent.node, now, kept);
+      kept.set(comment, {
+        at: place,
+        parent: { ...parent, node: comment.parentNode ?? parent.node },
+      });
     }
   }
   const inOrder = [...kept, ...added].sort(([, one], [, other]) => one.at - other.at);
@@ -67,8 +83,9 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
 
 /** Puts a comment into its element, behind the words and the `earlier` comments before it. */
 function put(
-  comment: Comment,
-  { at, parent }: Place,
+  comment: Node,
+  at: number,
+  parent: Node,
   { parts }: Content,
   earlier: ReadonlyMap<Node, Place>,
 ): void {

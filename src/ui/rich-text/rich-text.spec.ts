@@ -212,6 +212,19 @@ it('lets comments go where somebody deletes the text around them, until that is 
   expect(await edit(new Image())).toBe('<img>');
 });
 
+it('lets comments go with an emptied table, and come back with it', async () => {
+  const { answer, body, load } = await openPage();
+  const text =
+    '<p>One</p><table><tbody><tr><td><!--a--><b>Open</b></td></tr></tbody></table><p>Two</p>';
+  answer().value.set(text);
+  await load();
+  const table = body().children[1] as HTMLElement;
+  table.remove();
+  await expect.poll(() => answer().value()).toBe('<p>One</p><p>Two</p>');
+  body().firstChild?.after(table);
+  await expect.poll(() => answer().value()).toBe(text);
+});
+
 it('shows the source, and what was changed there', async () => {
   const { client, answer, body, load } = await openPage();
   const toggle = async () => {
