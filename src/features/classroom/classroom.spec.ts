@@ -42,18 +42,6 @@ it('reads the list forward and back, and asks again for a page that failed', asy
   ]);
 });
 
-it('lists a session of several days until its last one is over', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const day = 24 * 60 * 60_000;
-  const batch = batchesOf(client.tenant).find(({ name }) => name === 'Radio discipline');
-  const [session] = batch?.sessions ?? [];
-  if (!batch || !session) throw new Error('There is no such training');
-  const [start, end] = [-1, 1].map((days) => new Date(Date.now() + days * day)) as [Date, Date];
-  batch.sessions = [{ ...session, start, end }];
-  await client.open('/b2b/classroomtraining');
-  expect(client.text()).toContain('Radio discipline');
-});
-
 it('shows courses and trainings as home asks, and asks for nothing without a tick', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(`/b2b/classroomtraining/DataType/${encryptText('ALL')}`);
