@@ -30,7 +30,7 @@ import { FileDropDirective } from './file-drop.directive';
 interface FileState {
   readonly file: File | string;
   readonly isReady: boolean;
-  /** Why the form waits. */
+  /** Why the form can't be saved yet, unless a file is just being uploaded. */
   readonly fault?: string;
 }
 

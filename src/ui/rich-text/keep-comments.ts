@@ -31,9 +31,15 @@ export function contentOf({ body }: Document): Content {
 
 /**
  * Puts comments that browsers drop or move beside an edit back between the same words: some mail
- * programs rely on them. Only with the words on both sides of it, a comment goes as well.
+ * programs rely on them. A comment goes only with the words on both sides of it, or with the whole
+ * text.
  */
 export function keepComments({ comments, words }: Content, now: Content): Content {
+  // How many letters at the start and at the end stayed. Counted only once, for texts can be long.
+  let start = 0;
+  while (start < words.length && words[start] === now.words[start]) start++;
+  let end = 0;
+  while (end < words.length && words.at(-1 - end) === now.words.at(-1 - end)) end++;
   const kept = new Map<Comment, Place>();
   const added = new Map([...now.comments].filter(([comment]) => !comments.has(comment)));
   for (const [comment, { at, parent }] of comments) {
@@ -45,16 +51,12 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
       added.delete(copy[0]);
       continue;
     }
-    const isBehind = now.words.startsWith(words.slice(0, at));
-    const isBefore = now.words.endsWith(words.slice(at));
-    const places = [
-      ...(isBehind ? [at] : []),
-      ...(isBefore ? [at + now.words.length - words.length] : []),
-    ];
+    const places: number[] = []; // behind the same words as before, or in front of them
+    if (at <= start) places.push(at);
+    if (words.length - at <= end) places.push(at + now.words.length - words.length);
     const [place] = places;
-    const hasWords = (isBehind && at > 0) || (isBefore && at < words.length);
     if (there && (place === undefined || places.includes(there.at))) kept.set(comment, there);
-    else if (place !== undefined && (there || hasWords)) {
+    else if (place !== undefined && (there || start + end > 0)) {
       put(comment, { at: place, parent }, now, kept);
       kept.set(comment, { at: place, parent: comment.parentNode ?? parent });
     }
@@ -63,21 +65,18 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
   return { ...now, comments: new Map(inOrder) };
 }
 
-/** Puts a comment into its element, behind the words before it and behind `earlier` comments there. */
+/** Puts a comment into its element, behind the words and the `earlier` comments before it. */
 function put(
   comment: Comment,
   { at, parent }: Place,
   { parts }: Content,
   earlier: ReadonlyMap<Node, Place>,
 ): void {
-  const before = parts.findLast(({ start }) => start < at)?.node;
-  const behind = parts.find(({ start }) => start >= at)?.node;
-  const childWith = (part: Node | undefined) =>
-    part && [...parent.childNodes].find((child) => child.contains(part));
-  const following = childWith(behind);
-  // Where the element has gone, the comment comes right beside the words.
-  const last = childWith(before) ?? (following ? undefined : before);
-  let next = last ? last.nextSibling : (following ?? behind);
-  while (next && earlier.has(next)) next = next.nextSibling;
-  if (next !== comment) (last ?? next)?.parentNode?.insertBefore(comment, next ?? null);
+  const before = parts.findLast(({ start }) => start < at)?.node ?? null;
+  // Where its element has gone, the comment comes right beside the words.
+  const home = parent.isConnected ? parent : (before ?? parts[0]?.node)?.parentNode;
+  if (!home) return;
+  const isBefore = (child: Node) => earlier.has(child) || child.contains(before);
+  const last = [...home.childNodes].findLast(isBefore);
+  home.insertBefore(comment, last ? last.nextSibling : home.firstChild);
 }

@@ -151,6 +151,23 @@ it.each([
     },
     '<h2>Press <!--a--><b>Open</b></h2>',
   ],
+  [
+    'deletes the first paragraph',
+    '<!--a-->\n<!--b--><p>One</p><!--c--><p>Two</p>',
+    ([, , start, paragraph]: readonly ChildNode[]) => {
+      for (const node of [start, paragraph]) node?.remove();
+    },
+    '<!--a--><!--b-->\n<!--c--><p>Two</p>',
+  ],
+  [
+    'empties a button, to write it anew',
+    '<p>One</p><div><!--a--><b>Open</b><!--b--></div><p>Two</p>',
+    ([, button]: readonly ChildNode[]) => {
+      button?.firstChild?.remove();
+      button?.firstChild?.replaceWith(document.createElement('br'));
+    },
+    '<p>One</p><div><!--a--><br><!--b--></div><p>Two</p>',
+  ],
 ])('keeps the comments that browsers drop where somebody %s', async (_, text, edit, now) => {
   const { answer, body, load } = await openPage();
   answer().value.set(text);
