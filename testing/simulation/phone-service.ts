@@ -3,7 +3,7 @@ import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
 import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/courses/paths';
 import { people } from './phone';
-import { Service } from './service';
+import { type Sender, Service } from './service';
 
 /** Milliseconds in which a phone asks for the learner's place and posts what it has. */
 const exchange = 120;
@@ -62,7 +62,7 @@ export class PhoneService extends Service {
     );
   }
 
-  protected override take(path: string, signer: string, body: unknown): unknown {
+  protected override take(path: string, signer: string, body: unknown, from?: Sender): unknown {
     const [name = ''] = path.split('?');
     switch (name) {
       case elearn.getCourseList:
@@ -75,7 +75,8 @@ export class PhoneService extends Service {
         return this.rowsFor(signer);
     }
     if (name.endsWith(elearn.getCommunicationID)) this.begun.add(signer);
-    return super.take(path, signer, body);
+    if (name.endsWith('UserKeyValues')) this.crossed.delete(signer); // a newer place stands there
+    return super.take(path, signer, body, from);
   }
 
   private listFor(signer: string): CourseTopicList {
@@ -136,8 +137,9 @@ export class PhoneService extends Service {
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
       this.judge(signer, row);
       const { now } = this.clock;
+      // The phone's own windows give no `from`: of their pages it has to know.
       const isCrossed = attempt.past.some(
-        ({ at, place }) => place !== undefined && at > now - exchange,
+        ({ at, from, place }) => from && place !== undefined && at > now - exchange,
       );
       if (isCrossed) this.crossed.set(signer, row.LessonLocation ?? '');
       attempt.values = {

@@ -209,6 +209,7 @@ const withPhone: Steps = {
   },
   'makes room again': ({ phone: { disk } }) => disk.isFull && disk.makeRoom(),
   'looks at another page of the app': ({ phone }) => phone.start().turn(),
+  'comes back to the app': ({ phone }) => Boolean(phone.app) && phone.comeBack(),
   'ends the app': (world, moment) => {
     if (!world.phone.app) return false;
     const { life } = world;
