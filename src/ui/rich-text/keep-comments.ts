@@ -97,3 +97,22 @@ function put(
   const last = [...home.childNodes].findLast(isBefore);
   home.insertBefore(comment, last ? last.nextSibling : home.firstChild);
 }
+
+/**
+ * The halves of conditions that lack the other one, as browsers leave them where somebody writes a
+ * text anew. Some mail programs hide all that follows "<!--[if !mso]><!-->" until its second half.
+ */
+export function halvesIn(page: Node): ChildNode[] {
+  const halves: Comment[] = [];
+  const comments = document.createTreeWalker(page, NodeFilter.SHOW_COMMENT);
+  while (comments.nextNode()) {
+    const comment = comments.currentNode as Comment;
+    const begins = /^\[if\b[^\]]*\]>/i.test(comment.data);
+    const ends = /<!\[endif\]$/i.test(comment.data);
+    const isSecond = ends && halves.at(-1)?.data.startsWith('[');
+    if (begins === ends) continue; // a whole condition, or none
+    if (isSecond) halves.pop();
+    else halves.push(comment);
+  }
+  return halves;
+}

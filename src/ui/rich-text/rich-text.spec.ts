@@ -225,6 +225,19 @@ it('lets comments go with an emptied table, and come back with it', async () => 
   await expect.poll(() => answer().value()).toBe(text);
 });
 
+it.each([
+  ['<!--[if !mso]><!--><p>One</p><!--<![endif]--><p>Two</p>', '<p>New</p>'],
+  // The second half may stand in another field.
+  ['<!--[if !mso]><!--><p>One</p>', '<!--[if !mso]><!--><p>New</p>'],
+])('hides no new text from mail programs by half a condition: %s', async (text, written) => {
+  const { answer, body, load } = await openPage();
+  answer().value.set(text);
+  await load();
+  body().firstElementChild?.replaceChildren('New'); // browsers leave what stands before it
+  while (body().childNodes.length > 2) body().lastChild?.remove();
+  await expect.poll(() => answer().value()).toBe(written);
+});
+
 it('shows the source, and what was changed there', async () => {
   const { client, answer, body, load } = await openPage();
   const toggle = async () => {

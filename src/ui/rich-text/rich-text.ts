@@ -20,7 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { type Content, contentOf, keepComments } from './keep-comments';
+import { type Content, contentOf, halvesIn, keepComments } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -89,6 +89,8 @@ export class RichText implements FormValueControl<string> {
   private shown: string | undefined;
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
+  /** Whether it had halves of conditions, whose other ones may stand in another field. */
+  private hasHalves = false;
   /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
   /** What the page held before the next edit. */
@@ -172,6 +174,7 @@ export class RichText implements FormValueControl<string> {
     const all = { attributes: true, characterData: true, childList: true, subtree: true };
     this.watch.observe(this.page, all);
     this.content = contentOf(this.page);
+    this.hasHalves = halvesIn(this.page).length > 0;
     // Where these aren't called, the cursor alone shows the focus.
     this.page.addEventListener('focusin', () => this.hasFocus.set(true));
     this.page.addEventListener('focusout', () => this.hasFocus.set(false));
@@ -228,8 +231,10 @@ export class RichText implements FormValueControl<string> {
   private written({ body, doctype, documentElement }: Document): string {
     const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
     const whole = documentElement.cloneNode(true) as HTMLElement;
-    whole.querySelector('body')?.removeAttribute('contenteditable');
-    const html = this.isDocument ? start + whole.outerHTML : body.innerHTML;
+    const text = whole.querySelector('body');
+    text?.removeAttribute('contenteditable');
+    if (!this.hasHalves) for (const half of halvesIn(whole)) half.remove();
+    const html = this.isDocument ? start + whole.outerHTML : (text?.innerHTML ?? '');
     return isBlankIn(body) ? '' : html;
   }
 
