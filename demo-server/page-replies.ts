@@ -21,6 +21,18 @@ export function escaped(text: string): string {
   return text.replace(/[&<>"']/g, (sign) => signs[sign] ?? '');
 }
 
+const names: Readonly<Record<string, string>> = {
+  '&lt;': '<',
+  '&gt;': '>',
+  '&amp;': '&',
+  '&nbsp;': ' ',
+};
+
+/** What a formatted text says. */
+export function plainText(html: string): string {
+  return html.replace(/<[^>]*>/g, '').replace(/&\w+;/g, (name) => names[name] ?? name);
+}
+
 export function html(parts: TemplateStringsArray, ...values: readonly (string | Markup)[]): Markup {
   const written = values.map((one) => (typeof one === 'string' ? escaped(one) : one.markup));
   return { markup: String.raw({ raw: parts }, ...written) };

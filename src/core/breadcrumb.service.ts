@@ -12,7 +12,7 @@ import { injectSay } from './say';
 import { storeTrail } from './stored-trails';
 
 export interface BreadcrumbEntry {
-  /** Shows as it is, for it may be somebody's words; tells the entries of a trail apart. */
+  /** The entry's text, which isn't translated here. No other entry of the trail has the same. */
   readonly label: string;
   readonly params: unknown;
   /** A whole address when it begins with "/", else one below the module or the page above. */
@@ -40,7 +40,7 @@ export class BreadcrumbService {
   isGoback = true;
   /** Whether the page shows a trail of its own in place of this one. */
   readonly isReplaced = signal(false);
-  /** The way back inside the page, while it shows something else in its place. */
+  /** Set while a form or the like covers its page: the way back then leads out of that. */
   readonly inside = signal<(() => void) | undefined>(undefined);
   /** The address of the page that the administration's menu has opened last. */
   readonly entryPage = signal('');
@@ -112,7 +112,7 @@ export class BreadcrumbService {
     this.trail.update((trail) => trail.slice(0, -1));
   }
 
-  /** Leaves the first entries, for a way back to the last of them. */
+  /** Shortens the trail to its first entries, when the user goes back to the last of these. */
   keepFirst(count: number): void {
     this.remember();
     this.trail.update((trail) => trail.slice(0, count));
@@ -127,7 +127,7 @@ export class BreadcrumbService {
     };
   }
 
-  /** Asks for the way to the module's first page, which lists may also answer in place. */
+  /** The user wants to go back to the module's first page; the trail's component leads there. */
   goToRoot(): void {
     this.rootAsked.next(this.trail());
   }

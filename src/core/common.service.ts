@@ -160,7 +160,7 @@ export class CommonService extends HandOver {
     return this.apiService.get(queryText(common.getUserMenuRoles, query));
   }
 
-  /** Several rows folded into one; none stays none. */
+  /** Folds the user's rows of rights for a menu entry into one; without rows it has none. */
   processedRolesObj(rows: readonly MenuRole[]): Promise<MenuRole[]> {
     try {
       return Promise.resolve(foldRoles(rows));
@@ -239,7 +239,7 @@ export class CommonService extends HandOver {
     return Promise.resolve(unwrapPath(text, isOn(rbtEncryptedurlinresponse)));
   }
 
-  /** The address that a download's name is taken from. */
+  /** The address without its query, decoded: `getFileNameFromPath` reads a file's name from it. */
   downloadUrlPrepare(address: string): string {
     return decoded(address.split('?', 1)[0] ?? '', decodeURI);
   }

@@ -163,7 +163,7 @@ export class LoggingService {
     return this.saveLog('TriggerEvent', domainID, body);
   }
 
-  /** No entry is kept on the device, so none waits. */
+  /** Has nothing to send: entries that fail aren't kept on the device. */
   setEventLogFromLocaljsonToServer(): Promise<string> {
     return Promise.resolve('all offline logs post to server');
   }

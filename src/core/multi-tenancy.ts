@@ -34,7 +34,7 @@ const nobody = {
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
 
-/** How long a newer answer may take where an older one serves, in milliseconds. */
+/** Milliseconds to wait for the tenant's settings where older ones are stored. */
 const patience = 4000;
 
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
@@ -203,7 +203,7 @@ export class MultiTenancy {
     }
   }
 
-  /** Where an older answer serves, a slow service keeps nobody waiting for long. */
+  /** Asks the service. If settings are stored, that fails after `patience`, and these serve. */
   private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
     const reply =
       takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));

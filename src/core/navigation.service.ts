@@ -120,7 +120,7 @@ export class NavigationService {
     }
   }
 
-  /** Each word once; numbers and ids may be equal. */
+  /** Drops words that the address has already. Equal numbers and ids stay. */
   removeDuplicates(segments: readonly Segment[]): Segment[] {
     return withoutRepeats(segments);
   }

@@ -14,7 +14,7 @@ export interface PageRoute extends Route {
   readonly model?: 'b2b' | 'b2c';
   /** The frame, where it isn't the usual one of the table. */
   readonly frame?: Frame;
-  /** Does with the controls and styles of the sign-in page, and so opens without waiting for more. */
+  /** Whether the styles of the sign-in page are all that it needs, so that no others load first. */
   readonly isPlain?: boolean;
 }
 
@@ -66,7 +66,7 @@ export function addressTree(router: Router, address: string, queryParams: Params
   return Object.assign(router.parseUrl(address), { queryParams });
 }
 
-/** How the route's own words fit the address: what they leave of it, or null. */
+/** The words of an address that follow the route's own; null if it doesn't begin with these. */
 function restAfter({ path = '' }: Route, words: readonly string[]): readonly string[] | null {
   const pattern = path.split('/').filter(Boolean);
   const fits = pattern.every((word, i) => (word.startsWith(':') ? words[i] : word === words[i]));

@@ -1,7 +1,7 @@
 import { Pipe, type PipeTransform } from '@angular/core';
 import { pageLanguage } from '#core/day-text';
 
-/** A number with all its digits as the page's language writes it: "29,993", "4,2". What is none stays. */
+/** Writes a number as the page's language does, with all its digits: "29,993". Other texts stay. */
 export function amountText(value: number | string | null | undefined): string {
   const text = String(value ?? '');
   const [isAmount, fraction = ''] = /^-?(?:0|[1-9]\d{0,14})(?:\.(\d{1,15}))?$/.exec(text) ?? [];

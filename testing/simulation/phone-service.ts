@@ -3,7 +3,10 @@ import { isFinal } from '#protocol/course-run/scorm-attempt';
 import type { ScormSyncPayload, ScormTableRow } from '#protocol/courses/device-records';
 import { type CourseTopicList, elearn, SynchronizationModule } from '#protocol/courses/paths';
 import { people } from './phone';
-import { Service } from './service';
+import { type Sender, Service } from './service';
+
+/** Milliseconds in which a phone asks for the learner's place and posts what it has. */
+const exchange = 120;
 
 /** A service that also takes what phones send and offers their courses, as the demo server does. */
 export class PhoneService extends Service {
@@ -12,6 +15,11 @@ export class PhoneService extends Service {
   version = 1;
   /** What the phone has undone that was done elsewhere. */
   readonly undone: string[] = [];
+  /**
+   * For each learner, the place that his phone has sent though another device's has arrived since
+   * it asked. Only the service could refuse that.
+   */
+  readonly crossed = new Map<string, string>();
   /** When the learner was first and last at each page, by the true clock. */
   private readonly learntAt = new Map<string, readonly [first: number, last: number]>();
   /** When a phone first heard that its place has arrived, for each page. */
@@ -54,7 +62,7 @@ export class PhoneService extends Service {
     );
   }
 
-  protected override take(path: string, signer: string, body: unknown): unknown {
+  protected override take(path: string, signer: string, body: unknown, from?: Sender): unknown {
     const [name = ''] = path.split('?');
     switch (name) {
       case elearn.getCourseList:
@@ -67,7 +75,8 @@ export class PhoneService extends Service {
         return this.rowsFor(signer);
     }
     if (name.endsWith(elearn.getCommunicationID)) this.begun.add(signer);
-    return super.take(path, signer, body);
+    if (name.endsWith('UserKeyValues')) this.crossed.delete(signer); // a newer place stands there
+    return super.take(path, signer, body, from);
   }
 
   private listFor(signer: string): CourseTopicList {
@@ -127,6 +136,12 @@ export class PhoneService extends Service {
       const attempt = this.of(signer);
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
       this.judge(signer, row);
+      const { now } = this.clock;
+      // The phone's own windows give no `from`: of their pages it has to know.
+      const isCrossed = attempt.past.some(
+        ({ at, from, place }) => from && place !== undefined && at > now - exchange,
+      );
+      if (isCrossed) this.crossed.set(signer, row.LessonLocation ?? '');
       attempt.values = {
         ...attempt.values,
         'cmi.core.lesson_status': isFinal(before) ? before : (row.LessonStatus ?? ''),

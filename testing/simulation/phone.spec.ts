@@ -6,6 +6,7 @@ import { buildPhoneClient, people, Phone } from './phone';
 import { phoneFaults } from './phone-faults';
 import { PhoneService } from './phone-service';
 import { manners } from './service';
+import { rare } from './rare-phone-stories';
 import { playStories } from './stories';
 
 /*
@@ -208,6 +209,7 @@ const withPhone: Steps = {
   },
   'makes room again': ({ phone: { disk } }) => disk.isFull && disk.makeRoom(),
   'looks at another page of the app': ({ phone }) => phone.start().turn(),
+  'comes back to the app': ({ phone }) => Boolean(phone.app) && phone.comeBack(),
   'ends the app': (world, moment) => {
     if (!world.phone.app) return false;
     const { life } = world;
@@ -343,8 +345,9 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
     // If he learned on two devices, the place of the one that sends last counts.
     const isLast = (where: unknown) => where === device && where === sureDevice;
     const isOther = left.some(([where, place]) => !isLast(where) && place === there);
+    const isCrossed = service.crossed.get(learner) === there;
     expected(
-      places.includes(there) || isOther || isRace,
+      places.includes(there) || isOther || isRace || isCrossed,
       `${learner} is at "${there}", not "${places.join('" or "')}"`,
     );
     expected(!sure.isDone || isFinal(values['cmi.core.lesson_status'] ?? ''), 'not completed');
@@ -359,41 +362,4 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
   return [...faults, ...phoneFaults(phone, service)];
 }
 
-const story = (moment: number, told: string): Story =>
-  told.split(', ').map((name) => ({ name, moment }));
-
-/** Another learner signs in before the phone has sent the run of the first one. */
-const passedOn =
-  'loses the network, opens the course, ends the course, the service answers late, has a network again, ben signs in';
-/** The app ends while it removes a download from a full phone, whose lists can't be written first. */
-const halfRemoved =
-  'opens the course, scores, fills the phone, turns a page, ends the app, removes the download';
-/** The phone has asked twice, and sends by the first answer what the second one would hold back. */
-const askedTwice =
-  'opens the course at work, ten minutes pass, the service answers late, opens the course, downloads, downloads, scores at work, ends the course';
-/** The app is killed before it hears that its page has arrived, and he goes on at work. */
-const unheard = [
-  ...story(
-    5,
-    'opens the course at work, the service takes all late, opens the course, ten minutes pass, turns a page, ends the app',
-  ),
-  ...story(
-    2,
-    'ten minutes pass, opens the course, turns a page at work, the service answers late, ends the app',
-  ),
-];
-/** The same when the network is gone before the answer comes. */
-const cutOff =
-  'opens the course at work, opens the course, turns a page, the service takes all late, ends the course, the service answers late, scores at work, scores at work, scores at work, scores at work, scores at work, scores at work, loses the network, turns a page at work';
-/** He has only opened the course on the phone, which sends that after his page from work. */
-const onlyOpened =
-  'opens the course at work, the service refuses, turns a page at work, opens the course, ends the app, closes the course at work, ten minutes pass, ten minutes pass';
-const rare = [
-  story(0, passedOn),
-  story(16, halfRemoved),
-  story(0, askedTwice),
-  unheard,
-  story(0, cutOff),
-  story(0, onlyOpened),
-];
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);

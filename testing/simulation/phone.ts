@@ -84,6 +84,12 @@ export class Phone {
     return app;
   }
 
+  /** He turns to another app for a moment. */
+  comeBack(): void {
+    this.page?.tell('blur');
+    this.page?.tell('focus');
+  }
+
   /** Ends the app and its window in the middle of whatever they do. */
   kill(): void {
     this.browser.kill();
@@ -96,6 +102,7 @@ export class Phone {
     this.window?.end();
     this.window = undefined;
     this.hear('exit', '');
+    this.page?.tell('focus');
   }
 
   private async request(
@@ -129,6 +136,7 @@ export class Phone {
     on: Parameters<PhoneDevice['openWindow']>[1],
   ): ReturnType<PhoneDevice['openWindow']> {
     this.hear = on;
+    this.page?.tell('blur');
     const { learner } = this;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'mobileapp' };
     const opened = (this.window = new Page(this.windows, this.code.course, (page) => ({

@@ -193,7 +193,26 @@ const begunAnew: Story = {
   ],
 };
 
+/**
+ * The reloaded window goes on from the same rescued entry as the one that it replaces, and has to
+ * look newer.
+ */
+const reloaded: Story = {
+  only: null,
+  steps: [
+    step('has room for a few letters'),
+    step('the service refuses'),
+    step('turns a page'),
+    step('closes the app'),
+    step('looks at another page of the app'),
+    step('reloads'),
+    step('scores'),
+    step('begins anew', places[2]),
+  ],
+};
+
 export const rare = [
+  reloaded,
   begunAnew,
   unanswered,
   hungBeside,

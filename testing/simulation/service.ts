@@ -39,7 +39,7 @@ export interface Attempt {
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 /** The device that a request comes from. */
-interface Sender {
+export interface Sender {
   /** When the learner last did something in a course there. */
   readonly learntAt: number;
 }

@@ -100,13 +100,14 @@ function inRange(call: Call): CalendarEventRow[] {
     .map(({ isCourse: _, ...event }) => event);
 }
 
-/** A page of the entries from today on, or of past ones, the latest first. */
+/** A page of the entries that aren't over before today, or of past ones, the latest first. */
 function listPage(call: Call): TrainingListViewReply {
   const { query } = call;
   const role = roleIn(query.get('UserType'));
   const today = dayText(yearFirst(query.get('FromDate')) ?? new Date());
   const isForward = query.get('ForwardBackward') !== '-1';
-  const events = eventsOf(call).filter(({ start }) => start.slice(0, 10) >= today === isForward);
+  const isAhead = ({ end, start }: CalendarEventRow) => (end ?? start).slice(0, 10) >= today;
+  const events = eventsOf(call).filter((event) => isAhead(event) === isForward);
   const [index, count] = [Number(query.get('StartIndex')), Number(query.get('Count'))];
   const page = (isForward ? events : events.toReversed()).slice(index, index + count);
   const rows = (wanted: boolean) =>

@@ -4,6 +4,7 @@ import {
   type DemoBatch,
   type DemoSession,
 } from '#demo-server/subjects/classroom/batches';
+import { plainText } from '#demo-server/page-replies';
 import { trainingNamesOf } from '#demo-server/subjects/classroom/masters';
 import { planningPages } from '#demo-server/subjects/classroom/planners';
 import { plansOf, recordOf } from '#demo-server/subjects/classroom/plans';
@@ -139,7 +140,7 @@ function save({ body, tenant }: Call): BatchReply {
   };
   const planned = {
     name,
-    description: sent.objective.replace(/<[^>]*>/g, ' ').trim(),
+    description: plainText(sent.objective.replaceAll('<', ' <')).trim(),
     texts: Object.fromEntries(agendaTexts.map((name) => [name, sent[name]])),
     hidesTrainers: !sent.showTrainer,
     seats: numberOf(sent.capacity),

@@ -1,4 +1,5 @@
 import { perWorld } from '#demo-server/memory';
+import { plainText } from '#demo-server/page-replies';
 import { batchesOf, everybody } from '#demo-server/subjects/classroom/batches';
 import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { feedbackPeriods } from '#demo-server/subjects/surveys/asked-feedback';
@@ -113,12 +114,6 @@ function sheetQuestions(tenant: Tenant, formID: number): SheetQuestion[] {
     const category = `C${codes.indexOf(id) + 1}`;
     return { key: `${category}_Q${place}`, category, asked };
   });
-}
-
-const signs: Readonly<Record<string, string>> = { '&lt;': '<', '&gt;': '>', '&amp;': '&' };
-
-function plainText(html: string): string {
-  return html.replace(/<[^>]*>/g, '').replace(/&(lt|gt|amp);/g, (sign) => signs[sign] ?? sign);
 }
 
 /** Makes a sheet for feedback. `rating` and `words` fill in its answers. */

@@ -148,7 +148,7 @@ export class BrowserDevice extends Device {
     return Promise.resolve(this.answers.rooted);
   }
 
-  /** Through the script that browsers use. */
+  /** Loads the push service's script for browsers. */
   async startPush(appId: string): Promise<string | null> {
     const push = await window.loadPushSdk?.();
     return (await push?.start(appId)) ?? null;

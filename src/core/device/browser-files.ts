@@ -46,7 +46,7 @@ export async function remove(path: string): Promise<void> {
 
 let downloads = 0;
 
-/** The bytes go straight to the disk, beside the file's place until all have come. */
+/** Downloads into a file beside `path`, which takes its place once it is whole. */
 export const download = told(
   async (url: string, path: string, progress?: (progress: DownloadProgress) => void) => {
     const part = `${path}.${++downloads}.part`; // two may fetch the same file
@@ -74,7 +74,7 @@ export const download = told(
   },
 );
 
-/** Eight files at once. All names are checked before the first is written. */
+/** Unpacks an archive, eight files at a time. First it checks the names of all. */
 export const unzip = told(async (path: string, folder: string) => {
   const archive = await fileAt(path);
   const { BlobReader, ZipReader } = await import('@zip.js/zip.js');
@@ -153,7 +153,7 @@ async function folderAt(names: readonly string[], create = false): Promise<Folde
   return folder;
 }
 
-/** Nothing instead of a failure, where there is no such file. */
+/** What the work gives; undefined if it fails because a file doesn't exist. */
 async function ifThere<Found>(work: Promise<Found>): Promise<Found | undefined> {
   try {
     return await work;

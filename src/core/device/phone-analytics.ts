@@ -3,10 +3,10 @@ import type { DeviceAnalytics } from './device';
 
 const send = (...values: unknown[]) => window.ganalytics?.('send', ...values);
 
-/** One listener, however often it is added. */
+/** Reports an uncaught error. Always the same function, so that it is never added twice. */
 const tellError = ({ message }: ErrorEvent) => send('exception', { exDescription: message });
 
-/** The browsers' script: which account it feeds is a setting of the tenant, not of the app. */
+/** Uses the browsers' script: the account for it is a setting of the tenant, not of the app. */
 export const phoneAnalytics: DeviceAnalytics = {
   debugMode: () => Promise.resolve(),
   async startTrackerWithId(id) {

@@ -86,7 +86,7 @@ class PhoneDevice extends Device {
     void App.addListener('backButton', () => this.goBack());
   }
 
-  /** The app has all its code with it. */
+  /** Nothing to do: the app is installed with all its pages. */
   keepPages = () => Promise.resolve();
 
   async info() {
@@ -96,7 +96,7 @@ class PhoneDevice extends Device {
     return { model, osVersion, id, version, packageName };
   }
 
-  /** Only in apps whose company has an account for it. */
+  /** Does nothing in apps that were built without an account for crash reports. */
   async startCrashReporting(): Promise<void> {
     if (hasPlugin('FirebaseCrashlytics')) await native(Crashlytics.setEnabled({ enabled: true }));
   }
@@ -169,7 +169,7 @@ class PhoneDevice extends Device {
     return (await native(IsRoot.isRooted())).result;
   }
 
-  /** The id comes from the push service, some time after the phone has asked there. */
+  /** Waits up to 30 seconds for the id that the push service gives to a new phone. */
   async startPush(appId: string, on: Parameters<Device['startPush']>[1]): Promise<string | null> {
     const push = window.plugins?.OneSignal;
     if (!push) return null;

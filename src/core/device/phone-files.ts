@@ -128,7 +128,7 @@ async function download(
   }
 }
 
-/** Nothing stays of an archive that can't be unpacked, unless its folder was there before. */
+/** Unpacks an archive. If that fails, its folder is removed, unless it was there before. */
 async function unzip(path: string, folder: string): Promise<void> {
   const isNew = !(await exists(folder));
   const source = plainPath(await uriOf(path));
@@ -193,7 +193,7 @@ async function whole(path: string, make: (part: string) => Promise<unknown>): Pr
   }
 }
 
-/** Nothing instead of a failure, where there is no such file. */
+/** What the work gives; undefined if it fails because a file doesn't exist. */
 async function ifThere<Found>(work: Promise<Found>): Promise<Found | undefined> {
   try {
     return await work;

@@ -156,7 +156,7 @@ export class CourseListStore {
     });
   }
 
-  /** Leaves courses as they are that were asked for by themselves after the list. */
+  /** The list, but with newer data of courses that were asked for one by one since. */
   private withLater(list: CourseTopicList, turn: number): CourseTopicList {
     const courses = list.courses.map((course) => {
       const isLater = turn < (this.answered.get(course.id) ?? 0);

@@ -31,7 +31,10 @@ export class LibraryTopicService extends BaseService {
     return this.api.get(`${library.copy}?DomainID=${domainID}&ViewUrl=${wrappedPath}&FileUrl=GET`);
   }
 
-  /** Removes such a copy. With `keepalive` the request outlives a page that closes. */
+  /**
+   * Removes a copy that `getPreviewUrl` has made. With `keepalive` the request outlives a page that
+   * closes.
+   */
   deletePreviewUrl(wrappedCopy: string, domainID: Id, keepalive = false): Observable<unknown> {
     const query = `?DomainID=${domainID}&FileUrl=${wrappedCopy}&ViewUrl=GET`;
     return this.api.get(library.copy + query, keepalive);

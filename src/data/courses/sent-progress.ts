@@ -10,7 +10,7 @@ export class SentProgress {
   readonly times = signal(0);
 }
 
-/** Acts whenever that happens while the page or block is open. */
+/** Acts whenever `SentProgress` has grown while the page or block is open. */
 export function whenProgressSent(act: () => void): void {
   const { times } = inject(SentProgress);
   const before = times();

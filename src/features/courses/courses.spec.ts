@@ -335,3 +335,19 @@ it('shows a phone’s own list, and what the server says of a course after it', 
 
   expect(document.querySelector('app-coursedetails h1')?.textContent).toContain('Securing loads');
 });
+
+it('knows on a phone where the learner is, once he comes back from his computer', async () => {
+  const phone = new TestPhone();
+  const stored = { SplashShowed: 'x', AssingedCourse: 'true' };
+  const client = new TestClient({ user: 'learner', device: phone, stored });
+  await client.open('/b2b/elearn');
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  const attempt = openAttempt(attemptsOf(client.tenant), learner, 101);
+  attempt.values['cmi.core.lesson_location'] = 'page 9';
+
+  dispatchEvent(new Event('blur'));
+  dispatchEvent(new Event('focus'));
+
+  const attempts = () => phone.disk.entries.get('data/scormTable.json');
+  await expect.poll(attempts).toContain('page 9');
+});

@@ -53,8 +53,8 @@ export function readEntry(name: string): Entry | undefined {
 export function nextAt(name: string): number {
   const { at = 0, isRescued } = readEntry(name) ?? {};
   // The entry that local storage has lost may come back when the browser is killed, and must not
-  // look newer than this one.
-  return Math.max(Date.now(), at + (isRescued ? day : 1));
+  // look newer than this one. Two windows that go on from the same rescued entry still differ.
+  return isRescued ? Math.max(Date.now(), at) + day : Math.max(Date.now(), at + 1);
 }
 
 /** Stores an entry in local storage and in the database; false if neither has worked. */

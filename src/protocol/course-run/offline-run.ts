@@ -6,7 +6,7 @@ import type {
 import { dayMinuteText, minuteText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
-/** What the client itself calls a status where no server is asked. */
+/** The words that a phone itself writes for a status, when it runs a downloaded course. */
 export interface StatusWords {
   /** A package that begins for the first time. */
   readonly begun: string;

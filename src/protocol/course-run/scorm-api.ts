@@ -62,7 +62,10 @@ function isTurning(page: Window): boolean {
 export function scormApi(host: ScormHost): ScormApi {
   let interactions = 0;
   let ending: ReturnType<typeof setTimeout> | undefined;
-  /** Some courses begin and end anew for each value or page: only the learner knows when he is done. */
+  /**
+   * Whether the course begins and ends anew for each value or page. Then its end doesn't close it:
+   * only the learner knows when he is done.
+   */
   let endsOften = false;
   let isOver = false;
   return {

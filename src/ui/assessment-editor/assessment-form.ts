@@ -156,7 +156,7 @@ export function readAssessment(
   };
 }
 
-/** Members that have to fit one another. */
+/** Members that fit only one another: if two people have changed them, all come from one. */
 const together = [
   ['banner', 'bannerName'],
   ['isDrawn', 'questions'],

@@ -41,7 +41,7 @@ import { AudienceUserFilterComponent } from './audience-user-filter.component';
 export class UserSearchPage extends BaseComponent {
   private readonly next = inject(ActivatedRoute).snapshot.data['next'] as readonly string[];
 
-  /** "" inside a page that has one. */
+  /** The title; "" where the search stands inside a page that has a title. */
   readonly heading = input('SEARCH_USERS');
   /** Ids of values that the page itself has ticked; they go with those of the filter. */
   readonly moreMasterData = input<readonly string[]>([]);

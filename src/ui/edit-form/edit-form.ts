@@ -99,7 +99,7 @@ export class EditForm {
   /** Values beside the form that are saved with it, and so count as unsaved input. */
   readonly beside = input<unknown>();
   readonly button = input('SAVE');
-  /** For tenants' stylesheets that know the button by it. */
+  /** The id by which tenants' stylesheets know the button that saves. */
   readonly buttonID = input('');
   /** Whether the form can be saved yet, as once its record has loaded. */
   readonly isReady = input(true);

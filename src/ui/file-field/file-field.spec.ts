@@ -1,6 +1,7 @@
 import { Component, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import type { FileRule } from '#core/file-rule';
+import { FileStore } from '#core/file-store';
 import { queryText } from '#protocol/query-text';
 import { TestClient } from '#testing/test-client';
 import { FileField } from './file-field';
@@ -24,8 +25,8 @@ class Page {
   readonly form = form(signal<{ logo: File | string }>({ logo: 'Images/old.svg' }));
 }
 
-const drawing = (width: number) =>
-  new File([`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="20"/>`], 'new.svg', {
+const drawing = (width: number, name = 'new.svg') =>
+  new File([`<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="20"/>`], name, {
     type: 'image/svg+xml',
   });
 
@@ -68,4 +69,16 @@ it('sends a file at once, and the form waits for it', async () => {
 
   client.element().querySelector<HTMLElement>('[aria-label^=Remove]')?.click();
   expect(logo().value()).toBe('');
+});
+
+it('keeps the file that was dropped last, though an earlier one takes longer', async () => {
+  const { client, drop, logo } = await openPage();
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
+  drop(drawing(40, 'wrong.svg'));
+  await expect.poll(() => client.text()).toContain('wrong.svg');
+  drop(drawing(40));
+  await expect.poll(() => logo().value()).toMatch(/new.svg$/);
+  await expect.poll(() => client.get(FileStore).uploads()).toEqual([]);
+  await client.settle();
+  expect(logo().value()).toMatch(/new.svg$/);
 });

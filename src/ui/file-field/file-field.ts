@@ -30,7 +30,7 @@ import { FileDropDirective } from './file-drop.directive';
 interface FileState {
   readonly file: File | string;
   readonly isReady: boolean;
-  /** Why the form waits. */
+  /** Why the form can't be saved yet, unless a file is just being uploaded. */
   readonly fault?: string;
 }
 
@@ -169,6 +169,7 @@ export class FileField implements FormValueControl<File | string> {
       this.errorHandler.logError(error, ...logPlace);
       return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
     });
+    if (this.shown() !== file) return; // another one was dropped here meanwhile
     if (answer.path === undefined) {
       this.refuse(file, answer.refusal);
       return;

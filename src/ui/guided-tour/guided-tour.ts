@@ -17,7 +17,7 @@ export interface TourStep {
   readonly text: string;
 }
 
-/** Writes what the server has refused. */
+/** Logs that the server couldn't tell or store whether a tour was seen. */
 type TourLog = (error: unknown, operation: 'walkthrough' | 'updateUserWalkthrough') => void;
 
 /** Tours that each user sees once on each kind of device. */
@@ -104,7 +104,7 @@ export class GuidedTour {
     if (!here.length) return;
     localStorage.setItem('WT', 'true');
     const say = (key: string) => escapeHtml(this.say(key));
-    /** The stop at which a dialog came. */
+    /** The stop at which a dialog opened over the tour, which goes on from there afterwards. */
     let coveredAt: number | undefined;
     await new Promise<void>((resolve) => {
       const gone = new AbortController();

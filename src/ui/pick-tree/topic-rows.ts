@@ -33,7 +33,7 @@ export async function findAbove(
   throw new NotThere(`No topic ${id}`);
 }
 
-/** The same for the topic that somebody has just ticked for a course or the like. */
+/** Fails if the topic that somebody has just ticked, as for a course, was deleted meanwhile. */
 export async function findTicked(
   ticked: ReadonlySet<string>,
   before: ReadonlySet<string>,

@@ -37,7 +37,7 @@ import { LoadFailed } from '../load-failed/load-failed';
 import { TickList } from '../tick-list/tick-list';
 import { SectionFields } from './section-fields';
 
-/** More than that is taken for a slip. */
+/** The most questions that an assessment can draw: a larger number is taken for a slip. */
 const mostQuestions = 101;
 
 /** The banks of an assessment, and how its questions come out of them: drawn, or one by one. */

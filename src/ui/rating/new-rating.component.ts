@@ -77,7 +77,7 @@ export class NewRatingComponent extends BaseComponent {
     return true;
   }
 
-  /** For hosts that know the counts already. */
+  /** Shows counts that the host knows already, without a request. */
   showRating(myRating: number, rows: readonly RatingRow[], show: boolean): void {
     if (!show) return;
     this.myRating.set(myRating);

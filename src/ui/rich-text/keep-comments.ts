@@ -1,83 +1,99 @@
+/** An element, and which of the page's words it holds. */
+interface Holder {
+  readonly node: Node;
+  readonly from: number;
+  to: number;
+}
+
 /** A comment's element, and how much of the page's words stands before it. */
 interface Place {
   readonly at: number;
-  readonly parent: Node;
+  readonly parent: Holder;
 }
 
 /** The words and pictures of a page, and where its comments stand among them. */
 export interface Content {
-  readonly comments: ReadonlyMap<Comment, Place>;
+  readonly comments: ReadonlyMap<Node, Place>;
   /** The nodes that hold the words, in order. */
-  readonly parts: readonly { readonly node: ChildNode; readonly start: number }[];
+  readonly parts: readonly { readonly node: Node; readonly start: number }[];
   readonly words: string;
 }
 
 export function contentOf({ body }: Document): Content {
-  const comments = new Map<Comment, Place>();
-  const parts: { node: ChildNode; start: number }[] = [];
+  const comments = new Map<Node, Place>();
+  const parts: { node: Node; start: number }[] = [];
   let words = '';
-  const nodes = body.ownerDocument.createTreeWalker(body);
-  while (nodes.nextNode()) {
-    const node = nodes.currentNode as ChildNode;
-    const { nodeName, nodeType, nodeValue, parentNode } = node;
-    const at = words.length;
-    if (nodeType === Node.COMMENT_NODE) {
-      comments.set(node as Comment, { at, parent: parentNode ?? body });
-    } else words += nodeName === 'IMG' ? '\uFFFC' : (nodeValue ?? '').replace(/\s+/g, '');
-    if (words.length > at) parts.push({ node, start: at });
-  }
+  const read = (element: Node) => {
+    const parent = { node: element, from: words.length, to: 0 };
+    for (const node of element.childNodes) {
+      const { nodeName, nodeType, nodeValue } = node;
+      const at = words.length;
+      if (nodeType === Node.COMMENT_NODE) comments.set(node, { at, parent });
+      else words += nodeName === 'IMG' ? '\uFFFC' : (nodeValue ?? '').replace(/\s+/g, '');
+      if (words.length > at) parts.push({ node, start: at });
+      read(node);
+    }
+    parent.to = words.length;
+  };
+  read(body);
   return { comments, parts, words };
 }
 
 /**
  * Puts comments that browsers drop or move beside an edit back between the same words: some mail
- * programs rely on them. Only with the words on both sides of it, a comment goes as well.
+ * programs rely on them. A comment goes only with the words on both sides of it, with all words of
+ * its element, or with the whole text.
  */
 export function keepComments({ comments, words }: Content, now: Content): Content {
-  const kept = new Map<Comment, Place>();
+  // What stayed at the start and at the end. Compared only once, for texts can be long.
+  let start = 0;
+  while (start < words.length && words[start] === now.words[start]) start++;
+  let end = 0;
+  while (end < words.length && words.at(-1 - end) === now.words.at(-1 - end)) end++;
+  const kept = new Map<Node, Place>();
   const added = new Map([...now.comments].filter(([comment]) => !comments.has(comment)));
   for (const [comment, { at, parent }] of comments) {
     const there = now.comments.get(comment);
     // Browsers also write paragraphs anew, with copies of their comments.
-    const copy = there ? undefined : [...added].find(([{ data }]) => data === comment.data);
+    const isCopy = ([{ nodeValue }]: [Node, Place]) => nodeValue === comment.nodeValue;
+    const copy = there ? undefined : [...added].find(isCopy);
     if (copy) {
       kept.set(...copy);
       added.delete(copy[0]);
       continue;
     }
-    const isBehind = now.words.startsWith(words.slice(0, at));
-    const isBefore = now.words.endsWith(words.slice(at));
-    const places = [
-      ...(isBehind ? [at] : []),
-      ...(isBefore ? [at + now.words.length - words.length] : []),
-    ];
+    const places: number[] = []; // behind the same words as before, or in front of them
+    if (at <= start) places.push(at);
+    if (words.length - at <= end) places.push(at + now.words.length - words.length);
     const [place] = places;
-    const hasWords = (isBehind && at > 0) || (isBefore && at < words.length);
+    const isEmptied = start <= parent.from && words.length - end >= parent.to;
+    const isDeleted = start + end === 0 || (isEmptied && !parent.node.isConnected);
     if (there && (place === undefined || places.includes(there.at))) kept.set(comment, there);
-    else if (place !== undefined && (there || hasWords)) {
-      put(comment, { at: place, parent }, now, kept);
-      kept.set(comment, { at: place, parent: comment.parentNode ?? parent });
+    else if (place !== undefined && (there || !isDeleted)) {
+      put(comment, place, parent.node, now, kept);
+      kept.set(comment, {
+        at: place,
+        parent: { ...parent, node: comment.parentNode ?? parent.node },
+      });
     }
   }
   const inOrder = [...kept, ...added].sort(([, one], [, other]) => one.at - other.at);
   return { ...now, comments: new Map(inOrder) };
 }
 
-/** Puts a comment into its element, behind the words before it and behind `earlier` comments there. */
+/** Puts a comment into its element, behind the words and the `earlier` comments before it. */
 function put(
-  comment: Comment,
-  { at, parent }: Place,
+  comment: Node,
+  at: number,
+  parent: Node,
   { parts }: Content,
   earlier: ReadonlyMap<Node, Place>,
 ): void {
-  const before = parts.findLast(({ start }) => start < at)?.node;
-  const behind = parts.find(({ start }) => start >= at)?.node;
-  const childWith = (part: Node | undefined) =>
-    part && [...parent.childNodes].find((child) => child.contains(part));
-  const following = childWith(behind);
-  // Where the element has gone, the comment comes right beside the words.
-  const last = childWith(before) ?? (following ? undefined : before);
-  let next = last ? last.nextSibling : (following ?? behind);
-  while (next && earlier.has(next)) next = next.nextSibling;
-  if (next !== comment) (last ?? next)?.parentNode?.insertBefore(comment, next ?? null);
+  const before = parts.findLast(({ start }) => start < at)?.node ?? null;
+  // Where its element has gone, the comment comes right beside the words.
+  const home = parent.isConnected ? parent : (before ?? parts[0]?.node)?.parentNode;
+  if (!home) return;
+  const isBefore = (child: Node) => earlier.has(child) || child.contains(before);
+  const last = [...home.childNodes].findLast(isBefore);
+  home.insertBefore(comment, last ? last.nextSibling : home.firstChild);
 }

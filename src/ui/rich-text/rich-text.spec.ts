@@ -151,6 +151,23 @@ it.each([
     },
     '<h2>Press <!--a--><b>Open</b></h2>',
   ],
+  [
+    'deletes the first paragraph',
+    '<!--a-->\n<!--b--><p>One</p><!--c--><p>Two</p>',
+    ([, , start, paragraph]: readonly ChildNode[]) => {
+      for (const node of [start, paragraph]) node?.remove();
+    },
+    '<!--a--><!--b-->\n<!--c--><p>Two</p>',
+  ],
+  [
+    'empties a button, to write it anew',
+    '<p>One</p><div><!--a--><b>Open</b><!--b--></div><p>Two</p>',
+    ([, button]: readonly ChildNode[]) => {
+      button?.firstChild?.remove();
+      button?.firstChild?.replaceWith(document.createElement('br'));
+    },
+    '<p>One</p><div><!--a--><br><!--b--></div><p>Two</p>',
+  ],
 ])('keeps the comments that browsers drop where somebody %s', async (_, text, edit, now) => {
   const { answer, body, load } = await openPage();
   answer().value.set(text);
@@ -193,6 +210,19 @@ it('lets comments go where somebody deletes the text around them, until that is 
   expect(await edit(...nodes)).toBe(text);
   expect(await edit('OneTwo')).toContain('Old offer');
   expect(await edit(new Image())).toBe('<img>');
+});
+
+it('lets comments go with an emptied table, and come back with it', async () => {
+  const { answer, body, load } = await openPage();
+  const text =
+    '<p>One</p><table><tbody><tr><td><!--a--><b>Open</b></td></tr></tbody></table><p>Two</p>';
+  answer().value.set(text);
+  await load();
+  const table = body().children[1] as HTMLElement;
+  table.remove();
+  await expect.poll(() => answer().value()).toBe('<p>One</p><p>Two</p>');
+  body().firstChild?.after(table);
+  await expect.poll(() => answer().value()).toBe(text);
 });
 
 it('shows the source, and what was changed there', async () => {

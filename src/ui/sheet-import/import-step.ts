@@ -47,7 +47,7 @@ export interface ImportStep {
   run(file: File, progress: Progress): Promise<StepResult>;
 }
 
-/** All refused, with these texts. */
+/** The result of a step that takes nothing in, with the reasons. */
 export function refused(texts: readonly string[]): StepResult {
   return { isPassed: false, lines: texts.map((text) => ({ text, isRefusal: true })) };
 }

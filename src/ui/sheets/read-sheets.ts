@@ -11,7 +11,7 @@ export interface ReadSheet {
   readonly name: string;
   /** The rows below the header; those without any value are left out. */
   readonly rows: readonly SheetRow[];
-  /** The same rows with what the cells hold, however they show it. */
+  /** These rows with numbers and truths as such, whatever the cells show. */
   readonly values: readonly ValueRow[];
   /** All rows that hold a value, cell by cell, the header among them. */
   readonly cells: readonly (readonly string[])[];

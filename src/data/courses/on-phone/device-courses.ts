@@ -1,8 +1,10 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { Device } from '#core/device/device';
 import { LocalBackendService } from '#core/local-backend.service';
 import { readVisitor } from '#core/visitor';
+import { whenBack } from '#core/when-back';
 import type { CourseListFile, CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { numberOf } from '#protocol/number-of';
 import { isPackage } from '../launch/launch-plan';
@@ -26,11 +28,20 @@ export type CourseFields = readonly string[];
 @Service()
 export class DeviceCourses {
   private readonly backend = inject(LocalBackendService);
+  private readonly device = inject(Device);
   private readonly edition = inject(TenantEdition);
   private readonly offline = inject(OfflineElearnSharedDataService);
   private readonly outbox = inject(PhoneOutbox);
   private readonly requests = inject(LearnerRequests);
   private readonly session = inject(AppSessionObject);
+
+  constructor() {
+    // He may have learned at his computer since: the next run must not begin at an old place.
+    whenBack(() => {
+      if (!this.device.isPhone || !this.session.isSignedIn()) return;
+      void this.offline.getScormData().catch(() => undefined);
+    });
+  }
 
   /**
    * The learner's courses: the phone's list with the server's changes. Without an answer the

@@ -109,6 +109,13 @@ it.each([
   expect(optionFaults({ ...draft, questionType: '' })).toEqual([]);
 });
 
+it('takes blanks for the text of an option that has a picture', () => {
+  const options = [' ', '  '].map((text) => option(text, { file: 'hook.png', isRight: true }));
+  const draft = { ...newQuestion(), questionType: questionTypes.normal, options };
+  expect(optionFaults({ ...draft, hasOptionFiles: true })).toEqual([]);
+  expect(optionFaults(draft)).toEqual(['Please enter minimum 2 option.']); // the files are left out
+});
+
 it.each([
   [[''], []],
   [['X', 'X'], ['Right options are duplicate.']],

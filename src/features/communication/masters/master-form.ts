@@ -6,7 +6,6 @@ import {
   input,
   linkedSignal,
   type OnInit,
-  untracked,
 } from '@angular/core';
 import { type FieldTree, form, FormField, type SchemaPath } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -24,7 +23,6 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { injectTellGaps } from '../tell-gaps';
 import {
   type AnyMaster,
-  choicesFor,
   isTicked,
   type MasterField,
   offersFor,
@@ -169,9 +167,6 @@ export class MasterForm implements OnInit {
     const own = String(row[name] ?? '');
     if (kind !== 'choice') return own;
     // An entry may contain the word that means no choice.
-    if (plainCode(own.trim()) === plainCode(this.of().master.blank[name])) return '';
-    const offered = untracked(() => choicesFor(this.of(), name));
-    const known = offered.find(({ id }) => plainCode(id) === plainCode(own));
-    return String(known?.id ?? own);
+    return plainCode(own.trim()) === plainCode(this.of().master.blank[name]) ? '' : own;
   }
 }

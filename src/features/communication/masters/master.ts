@@ -184,12 +184,20 @@ export function choicesFor({ choices }: OpenMaster, field: string): readonly Mas
   return 'reload' in offered ? offered.value() : offered;
 }
 
-/** The choices of a field: those that are in use, and the entry's own. */
+/**
+ * The choices of a field: those that are in use, and the entry's own, with its code as the entry has
+ * it. The list may write it with other capitals, and may come only after the form.
+ */
 export function offersFor({ choices }: OpenMaster, field: string, own: MasterValue): Offered {
   const all = choices[field] ?? [];
-  if (!('reload' in all)) return all;
-  const isOffered = ({ id, isOff }: MasterChoice) => !isOff || plainCode(id) === plainCode(own);
-  return { ...all, value: computed(() => all.value().filter(isOffered)) };
+  const isOwn = ({ id }: MasterChoice) => plainCode(id) === plainCode(own);
+  const offered = (list: readonly MasterChoice[]) =>
+    list.flatMap((choice) => {
+      if (isOwn(choice)) return { ...choice, id: String(own ?? '') };
+      return choice.isOff ? [] : choice;
+    });
+  if (!('reload' in all)) return offered(all);
+  return { ...all, value: computed(() => offered(all.value())) };
 }
 
 /** A code in a form that can be compared, since it may have capitals or not. */

@@ -1,5 +1,10 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { categoriesOf, modesOf, modulesOf } from '#demo-server/subjects/communication/masters';
+import {
+  categoriesOf,
+  eventsOf,
+  modesOf,
+  modulesOf,
+} from '#demo-server/subjects/communication/masters';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
@@ -76,6 +81,27 @@ it('offers what is in use, and what the entry has already', async () => {
     'EMAIL',
     'PUSH NOTIFICATIONS',
   ]);
+});
+
+it('knows an event’s module though the modules come after the form, and have other capitals', async () => {
+  const { client, sent } = await openMaster('categories');
+  const events = eventsOf(client.tenant);
+  const [first, second] = [...modulesOf(client.world).keys()];
+  const moveTo = (code = '') => {
+    for (const [key, event] of events)
+      events.set(key, { ...event, moduleCode: code.toUpperCase() });
+  };
+  moveTo(first);
+  client.world.faults.push({ path: Communication.GetGridData, times: 1, status: 500, delay: 0 });
+  await client.openEntry('communication/events');
+  await client.click('COURSE_ASSIGNED');
+  await client.click('Try again');
+  expect(client.element().querySelector('#moduleCode')?.textContent.trim()).toBe('E-learning');
+  moveTo(second); // by a colleague
+  await client.type('Name', 'Assigned');
+  await client.click('Save');
+  const [saved] = sent(Communication.CreateUpdateGenEvents);
+  expect(String(saved?.['moduleCode']).toLowerCase()).toBe(second);
 });
 
 it('says what a module still needs', async () => {

@@ -1,12 +1,16 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
+import { SentProgress } from '#data/courses/sent-progress';
 import { newsOf } from '#data/learning-paths/step-news';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keep } from '#protocol/course-run/waiting-progress';
 import { everything } from '#data/topic-lists/list-filters';
 import { dayText } from '#protocol/dates';
+import { learningpath } from '#protocol/learning-paths/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { choosePaths, countPaths } from './path-rows';
 
 const row = (name: string, ExpiryDate: string | null, percentage = 0, EquivalentStatus = '') => ({
@@ -74,6 +78,29 @@ it.each([
     expect(path?.textContent).toContain(share);
   },
 );
+
+it('keeps the newest list for times without a network, though an older answer comes after it', async () => {
+  const device = new TestPhone();
+  const client = new TestClient({ user: 'learner', device });
+  await client.open('/b2b/learningpath');
+  const { faults, journal } = client.world;
+  const answers = () => journal.filter(({ path }) => path.startsWith(learningpath.assigned)).length;
+  const before = answers();
+  faults.push({ path: learningpath.assigned, times: 1, status: 200, delay: 200 });
+  client.get(SentProgress).times.set(1);
+  await vi.waitFor(() => expect(answers()).toBe(before + 1));
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(502);
+  if (path) paths.set(502, { ...path, name: 'Safe loads by rail' });
+  client.get(SentProgress).times.set(2);
+  await new Promise((resolve) => setTimeout(resolve, 400));
+  device.isOnline.set(false);
+
+  await client.open('/b2b/library');
+  await client.open('/b2b/learningpath');
+
+  expect(client.text()).toContain('Safe loads by rail');
+});
 
 it('shows the learner’s own paths beside the catalogue’s', async () => {
   const client = new TestClient({ user: 'learner' });

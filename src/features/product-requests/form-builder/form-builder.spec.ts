@@ -185,6 +185,21 @@ it('creates an option once, though it is changed before the server has answered'
   expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['Oak wood']);
 });
 
+it('leaves people no choice that consists of blanks', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  await client.click('Go on to the questions');
+  await client.click('Add a question');
+  await client.click('One of several');
+  const option = 'typeSingleSelectionOptions00';
+  await fill(client, option, '  ');
+  expect(sent(client, xrq.addOptions)).toHaveLength(0);
+  await fill(client, option, 'Oak');
+  await fill(client, option, ' ');
+  const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
+  expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['']);
+});
+
 it('asks before it creates an option again that may be there already', async () => {
   const client = await openBuilder();
   await begin(client);

@@ -180,7 +180,7 @@ export function optionRecord(question: string, option: OptionDraft): FieldOption
   return {
     FieldDefaultValueCode: option.code,
     FormCreatorFieldCode: question,
-    DefaultValue: option.text,
+    DefaultValue: option.text.trim() && option.text, // forms leave out empty ones
     SelectedValue: option.selected,
     LogicJumpType: option.jumpsTo,
   };

@@ -75,7 +75,10 @@ it('reads a stored question however its numbers are written, and gives its ids b
     DetailID: '1',
     QuestionCategoryID: 1,
     QReportType: '1, 3',
-    QuestionOptionColumnData: [{ ID: 4, Name: 'Today' }],
+    QuestionOptionColumnData: [
+      { ID: 4, Name: 'Today' },
+      { ID: 5, Name: ' ' },
+    ],
     OtherComments: 'More?',
     ColumnID: '44',
     QuestionOptionID: '33',
@@ -87,7 +90,8 @@ it('reads a stored question however its numbers are written, and gives its ids b
     QuestionID: 7,
     QuestionOptionID: '33',
     ColumnID: '44',
-    ColumnText: '[{"ID":4,"Name":"Today","minMax":0,"IncDec":0}]',
+    ColumnText:
+      '[{"ID":4,"Name":"Today","minMax":0,"IncDec":0},{"ID":5,"Name":" ","minMax":0,"IncDec":0}]',
     OtherComments: 'More?',
     Compulsory: true,
     SelectedReportType: [

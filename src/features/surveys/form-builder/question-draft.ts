@@ -251,7 +251,8 @@ export function questionContent(
 }
 
 function optionText(rows: readonly Omit<DraftOption, 'key'>[]): string {
-  const named = rows.filter(({ text }) => text.trim());
+  // Stored ones may be blank on purpose, as the middle of a scale, and answers refer to them.
+  const named = rows.filter(({ ID, text }) => (ID ? text : text.trim()));
   return JSON.stringify(
     named.map(({ ID, IncDec, minMax, text }) => ({ ID, Name: text, minMax, IncDec })),
   );
