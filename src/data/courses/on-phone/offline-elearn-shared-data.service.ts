@@ -73,7 +73,8 @@ export class OfflineElearnSharedDataService extends BaseService {
     const asked = this.getCurrentDateTime();
     const askedAt = performance.now();
     const attempts = isKnown ? undefined : this.getScormData().catch(() => []);
-    const isWhole = hasToBeWhole || !isKnown;
+    // The list that a sign-in asks for may have got lost on the way, and with it the date.
+    const isWhole = hasToBeWhole || !isKnown || !localStorage.getItem('LastSyncData');
     const news = isWhole
       ? this.elearn.getAllCourseData(domainID)
       : this.backend.getLatestElearnData(domainID, 0, this.lastSync());

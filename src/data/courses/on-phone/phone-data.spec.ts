@@ -60,6 +60,19 @@ it('asks for changes since the phone has its list, which somebody else may have 
   expect(localStorage.getItem('LastSyncData')).toBe('03/05/2024 14:07');
 });
 
+it('asks once for the whole list, not each time for all changes, if that of the sign-in got lost', async () => {
+  const known = { topics: [{ Topic_ID: 11, Ref_UserId: '{id}' }], courses: [course] };
+  const { client } = await openPhone({ 'courseList.json': known }, 'v1/courses/Assigned');
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  client.world.faults.length = 0;
+  client.requests.length = 0;
+  for (let i = 0; i < 2; i++) await client.get(DeviceCourses).list();
+  const asked = client.requests.map(({ url }) => url.replace(/.*\/api\//, ''));
+  expect(asked.filter((url) => url.startsWith('v1/courses/Assigned'))).toHaveLength(1);
+  expect(asked.join()).not.toContain('2019');
+});
+
 it('keeps attempts that wait when it fetches the others', async () => {
   const waiting = { courseID: 101, userID: '{id}', SuspendData: 'page 7', IsSyn: '0' };
   const { client, phone } = await openPhone(
