@@ -38,6 +38,9 @@ const onlyOpened =
 /** His page from work arrives between the phone's question and its post, which can't know of it. */
 const crossed =
   'opens the course at work, the service refuses, turns a page at work, closes the course at work, ten minutes pass, opens the course, opens the course at work';
+/** The phone is full when it hears that his page has arrived, and he goes on at work. */
+const full =
+  'opens the course, turns a page, opens the course at work, the service answers late, ends the course, fills the phone, turns a page at work, ten minutes pass';
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -46,4 +49,5 @@ export const rare = [
   story(0, cutOff),
   story(0, onlyOpened),
   story(0, crossed),
+  story(0, full),
 ];

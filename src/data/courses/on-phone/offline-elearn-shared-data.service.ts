@@ -29,6 +29,7 @@ import { same } from './download-kinds';
 import { LearnerRequests } from './learner-requests';
 import { among } from './merge-rows';
 import { PhonePackages } from './phone-packages';
+import { RoomAside } from './room-aside';
 import { RunEnd } from './run-end';
 import { scormPayload, sentWith } from './scorm-payload';
 
@@ -49,6 +50,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   private readonly packages = inject(PhonePackages);
   private readonly paths = inject(LearningPathService);
   private readonly requests = inject(LearnerRequests);
+  private readonly room = inject(RoomAside);
   private readonly runs = inject(DeviceRuns);
   private readonly courseList = this.backend.table<CourseListFile>('courseList.json');
   private readonly tables = inject(RunEnd);
@@ -226,15 +228,18 @@ export class OfflineElearnSharedDataService extends BaseService {
     if (!Array.isArray(reply)) throw new Error('The service has not taken the runs');
     this.noteSent(sent.map(({ courseID }) => courseID));
     const isSent = among(sent);
-    // In this order, since each goes out with the next one only: the app may end in between.
-    await history.change([], marked(waiting.history));
-    await statuses.change([], marked(waiting.statuses));
-    await attempts.change([], (stored) =>
-      this.renewed(
-        stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
-        reply as readonly ScormTableRow[],
-      ),
-    );
+    // A full phone would send them again and again, over what was learned elsewhere since.
+    await this.room.use(async () => {
+      // In this order, since each goes out with the next one only: the app may end in between.
+      await history.change([], marked(waiting.history));
+      await statuses.change([], marked(waiting.statuses));
+      await attempts.change([], (stored) =>
+        this.renewed(
+          stored.map((row) => (isSent(row) ? { ...row, IsSyn: '1' } : row)),
+          reply as readonly ScormTableRow[],
+        ),
+      );
+    });
   }
 
   /** Joins attempts with what the server holds. Without an answer they go as they are. */
