@@ -1,3 +1,5 @@
+import { WindowBlocked } from './open-external';
+
 /** For pages to throw when the server's answer lacks what the address names, such as a course. */
 export class NotThere extends Error {}
 
@@ -57,13 +59,17 @@ export function isRepeatable(error: unknown): boolean {
   return repeatables.has(Object(error) as object);
 }
 
-/** The text about a failed request: if the network was the cause it says so, else it is `text`. */
+/**
+ * The text about a failed request: if the network or a blocked window was the cause it says so, else
+ * it is `text`.
+ */
 export function failureText(
   error: unknown,
   text = 'SOMETHING_WENT_WRONG',
   wasOnline = navigator.onLine,
 ): string {
   if (error instanceof NotThere) return 'NOT_THERE';
+  if (error instanceof WindowBlocked) return error.message;
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;
   return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';

@@ -10,6 +10,7 @@ import { Helpers } from '#core/helpers';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
 import { openWhenReady } from '#core/open-external';
+import { failureText } from '#core/refusal';
 import { UserSession } from '#core/user-session';
 import { RemainingFeedbackService } from '#data/surveys/remaining-feedback.service';
 import { OwnLook } from '#data/users/own-look';
@@ -129,8 +130,8 @@ export class AccountMenu {
     const back = `&returnUrl=${btoa(host)}/Admin/admin_home.aspx`;
     try {
       await openWhenReady(this.userSession.getAutoLoginUrl().then((address) => address + back));
-    } catch {
-      this.alertService.error('SOMETHING_WENT_WRONG'); // its address would sign the user in
+    } catch (error) {
+      this.alertService.error(failureText(error)); // not logged: its address would sign the user in
     }
   }
 

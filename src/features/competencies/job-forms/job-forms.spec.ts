@@ -224,3 +224,11 @@ it.each<[string, Rows, string[]]>([
   expect(client.text()).toContain('sheet.xlsx');
   expect(assigned(client, 'veteran')).toEqual([]);
 });
+
+it('says so when the browser blocks the window of a template', async () => {
+  vi.spyOn(window, 'open').mockReturnValue(null);
+  const { client } = await openPage('ojt/assignforms');
+  await client.choose('job-form', 'Quay crane');
+  await client.click('Download the template');
+  await expect.poll(() => client.text()).toContain('Your browser has blocked the window.');
+});
