@@ -78,8 +78,15 @@ class World {
     const { life, phone } = this;
     const settle = () => {
       if (device === phone && life !== this.life) return;
+      // Only this device's own news: the other one may still lose its last ones.
+      const { isDone, minutes, score } = learnt.sure;
+      learnt.sure = {
+        place: now.place,
+        score: Math.max(score, change.score ?? 0),
+        isDone: isDone || Boolean(change.isDone),
+        minutes,
+      };
       if (times < learnt.sureSince) return;
-      learnt.sure = { ...now, minutes: learnt.sure.minutes };
       learnt.sureDevice = device;
       learnt.sureSince = times;
       if (turns) learnt.places = learnt.places.slice(learnt.places.lastIndexOf(now.place));

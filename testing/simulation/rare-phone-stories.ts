@@ -41,6 +41,9 @@ const crossed =
 /** The phone is full when it hears that his page has arrived, and he goes on at work. */
 const full =
   'opens the course, turns a page, opens the course at work, the service answers late, ends the course, fills the phone, turns a page at work, ten minutes pass';
+/** The phone's window closes within seconds of its score, which may be lost; he learned at work then. */
+const lastScore =
+  'opens the course at work, the service hangs, erases the app’s data, the service does so with progress alone, opens the course, scores, turns a page at work, closes its window';
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -50,4 +53,5 @@ export const rare = [
   story(0, onlyOpened),
   story(0, crossed),
   story(0, full),
+  story(0, lastScore),
 ];
