@@ -82,9 +82,6 @@ export const ApiService = { get: send, post: send };
 export const pageAddress = (): string => '/b2b/elearn';
 export const injectSay = () => (text: string) => text;
 export const pageLanguage = (): string => 'en';
-export const md5Base64 = (text: string): string => text;
-export const encryptText = (text: string): string => text;
-export const decryptText = (text: string): string => text;
 
 /** Stands in for services that only show or log something: every call does nothing. */
 const silent: object = new Proxy(

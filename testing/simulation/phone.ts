@@ -15,7 +15,7 @@ export const buildPhoneClient = () =>
     },
     {
       replaced:
-        /^@angular|(core|\.)\/page-address$|^@capacitor\/core$|^#core\/event-log$|\/(alert\.service|api\.service|app-session-object|assessment-shared-data\.service|common\.service|day-text|encrypted-storage|encryption|file-manager\.service|global-error-handler|helpers|kept-attempts|logging\.service|modal\.service|multi-tenancy|page-run|say|step-news|user-session|way-here)$/,
+        /^@angular|(core|\.)\/page-address$|^@capacitor\/core$|^#core\/event-log$|\/(alert\.service|api\.service|app-session-object|assessment-shared-data\.service|common\.service|day-text|encrypted-storage|file-manager\.service|global-error-handler|helpers|kept-attempts|logging\.service|modal\.service|multi-tenancy|page-run|say|step-news|user-session|way-here)$/,
       file: 'phone-surroundings.ts',
     },
   );
@@ -157,7 +157,7 @@ export class Phone {
     });
     return {
       run: (script) => {
-        const [, action, key = ''] = /localStorage\.(get|set)Item\('(\w+)'/.exec(script) ?? [];
+        const [, action, key = ''] = /localStorage\.(get|set)Item\('([^']+)'/.exec(script) ?? [];
         return new Promise((resolve) => {
           this.clock.after(5, () => {
             const { storage } = this.windows;

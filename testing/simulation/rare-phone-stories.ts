@@ -44,6 +44,9 @@ const full =
 /** The phone's window closes within seconds of its score, which may be lost; he learned at work then. */
 const lastScore =
   'opens the course at work, the service hangs, erases the app’s data, the service does so with progress alone, opens the course, scores, turns a page at work, closes its window';
+/** The window has sent his first page between two copies, but not the next one. */
+const betweenCopies =
+  'removes the download, opens the course, turns a page, completes, the service refuses, turns a page, the service does so with progress alone, ten minutes pass, closes its window';
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -54,4 +57,5 @@ export const rare = [
   story(0, crossed),
   story(0, full),
   story(0, lastScore),
+  story(0, betweenCopies),
 ];

@@ -1,6 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import type { DeviceWindow } from '#core/device/device';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { accountOf, signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -85,6 +86,7 @@ it('sends what a phone’s course window could not send itself', async () => {
 it.each([
   ['the opening', {}, { lesson_location: '1' }, true],
   ['an older record', {}, { lesson_location: '2' }, true],
+  ['a place that was sent between two copies', {}, { lesson_location: '2b' }, true],
   ['the newest record', {}, { lesson_location: '3' }, false],
   ['something newer', {}, { lesson_location: '4' }, false],
   ['the place, but no completion', { status: 'completed' }, { lesson_location: '3' }, true],
@@ -100,7 +102,8 @@ it.each([
     const records = ['2', '3'].map((place) => ({
       obj: { 'cmi.core.lesson_location': place, 'cmi.core.lesson_status': status },
     }));
-    expect(isBehind(server, { lesson_location: '1' }, records)).toBe(is);
+    const sent = [markOf({ lesson_location: '2b' })];
+    expect(isBehind(server, { lesson_location: '1' }, records, sent)).toBe(is);
   },
 );
 

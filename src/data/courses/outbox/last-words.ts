@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
-import { answerOf, askIfElsewhere, placeOf } from '#protocol/course-run/gone-on';
+import { answerOf, askIfElsewhere, markOf, placeOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import {
@@ -25,19 +25,21 @@ type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
 
 /**
  * Whether the server lacks something of the newest record: it is still where the learner was at the
- * opening, or in an older record.
+ * opening, in an older record, or in one that the window has sent between two copies. `known` has
+ * the marks of those.
  */
 export function isBehind(
   server: ScormInitializeReply,
   opened: ScormInitializeReply,
   records: readonly Copied[],
+  known: readonly string[] = [],
 ): boolean {
   const copies = records.map(answerOf);
   const newest = copies.at(-1) ?? opened;
   const place = placeOf(server);
-  if (place !== placeOf(newest) && [opened, ...copies].some((one) => placeOf(one) === place)) {
-    return true;
-  }
+  const isOlder =
+    [opened, ...copies].some((one) => placeOf(one) === place) || known.includes(markOf(server));
+  if (isOlder && place !== placeOf(newest)) return true;
   if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
   const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
   if (Number(score) > Number(now)) return true;
@@ -105,7 +107,7 @@ export class LastWords {
       await new Promise((next) => setTimeout(next, pause));
       const server = await this.ask(courseID).catch(() => undefined);
       if (!server) return;
-      if (isBehind(server, before, records)) continue;
+      if (isBehind(server, before, records, copy.known)) continue;
       accept(copy);
       return;
     }
