@@ -36,6 +36,11 @@ export class PhoneApp {
     attempt(this.outbox.send());
   }
 
+  /** Opens the list of his courses. */
+  list(): void {
+    attempt(this.courses.load('own'));
+  }
+
   backOnline(): void {
     attempt(this.data.send());
     attempt(this.refresh());

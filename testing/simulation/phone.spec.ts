@@ -336,6 +336,8 @@ async function play(story: Story) {
     phone.learner = learner;
     phone.start().signIn();
     await clock.pass(2 * minute);
+    phone.start().list(); // what he reads there
+    await clock.pass(second);
   }
   return { told, faults: faultsOf(world) };
 }

@@ -47,6 +47,9 @@ const lastScore =
 /** The window has sent his first page between two copies, but not the next one. */
 const betweenCopies =
   'removes the download, opens the course, turns a page, completes, the service refuses, turns a page, the service does so with progress alone, ten minutes pass, closes its window';
+/** The list of courses comes at the sign-in, before the completion that the phone still has to send. */
+const listedFirst =
+  'ben signs in, opens the course, the service takes all late, completes, ends the app';
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -58,4 +61,5 @@ export const rare = [
   story(0, full),
   story(0, lastScore),
   story(0, betweenCopies),
+  story(0, listedFirst),
 ];
