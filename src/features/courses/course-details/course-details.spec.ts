@@ -111,6 +111,26 @@ it('launches nothing, and tells no path, unless the learner has joined the path'
   expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
 });
 
+it.each([
+  ['the answer to joining its path got lost', [{ status: 500, acts: true }]],
+  ['its own enrolment failed', [{ status: 200 }, { status: 500 }]],
+])('still enrols the learner in a course when %s', async (_, faults) => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  const path = 'v1/Catalogue/Enroll';
+  client.world.faults.push(...faults.map((fault) => ({ path, times: 1, delay: 0, ...fault })));
+  await client.open(details(client, 2, 111));
+  await client.click('Start the course');
+  expect(window.API).toBeUndefined();
+  client.get(ModalService).close();
+  const before = sent(client, path).length;
+
+  await client.click('Start the course');
+
+  const again = sent(client, path).slice(before);
+  expect(again.map(({ body }) => body)).toMatchObject([{ Module_ID: 111, ModuleType: 'Elearn' }]);
+  expect(window.API).toBeDefined();
+});
+
 it('opens from its address alone, whatever led to another course in another tab', async () => {
   const stored = { coursedetailsID: '111', launchedFromLP: '503' };
   const other = { AssingedCourse: 'false', unassingedCourse: '111' };
