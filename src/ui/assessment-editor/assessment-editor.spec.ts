@@ -182,7 +182,7 @@ it('lists what is missing, and sends nothing', async () => {
     'Please enter assessment name.',
     'Please select one topic from Topic List.',
     'Please select question bank for assessment.',
-    'Please enter the duration.',
+    'Please enter “Minutes for an attempt”.',
     'Please enter the passing score.',
     'Please enter “Attempts until it locks”.',
     'Please choose “Which score counts”.',
