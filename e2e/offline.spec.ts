@@ -144,3 +144,17 @@ test('calculators open without a network, once their home has shown', async ({ s
   await page.getByLabel('Functionality').selectOption('Soft close');
   await expect(page.getByLabel('Drawer type')).toBeEnabled();
 });
+
+test('who clears the phone’s data without a network is signed out when it is back', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/user/profile?phone=android');
+  await page.getByRole('button', { name: 'Close' }).click();
+  await page.waitForLoadState('networkidle');
+  await goOffline(page);
+  await page.getByRole('button', { name: 'Clear the app’s data' }).click();
+  await page.getByText('The learning service cannot be reached').waitFor();
+  await page.context().setOffline(false);
+  await expect(page.getByLabel('Username')).toBeVisible();
+});

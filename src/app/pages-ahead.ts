@@ -1,6 +1,6 @@
 import { inject, Injector, runInInjectionContext, Service } from '@angular/core';
 import { routesTo } from '#core/routes';
-import { loadPages } from './app.routes';
+import { loadPages, routes } from './app.routes';
 
 /** Whether the connection is slow or paid by volume, so that nothing is loaded ahead. */
 function isDearLine(): boolean {
@@ -39,7 +39,7 @@ export class PagesAhead {
     await idle();
     if (!navigator.onLine) return; // browsers may remember that the code did not arrive
     const words = address.split('/').filter(Boolean);
-    for (const { loadComponent } of routesTo(await loadPages(), words)) {
+    for (const { loadComponent } of routesTo([...routes, ...(await loadPages())], words)) {
       await runInInjectionContext(this.injector, async () => loadComponent?.());
     }
   }

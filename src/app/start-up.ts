@@ -104,6 +104,9 @@ export class StartUp {
     // While somebody types his name the line is idle.
     if (!this.appSessionObject.isSignedIn()) {
       this.pagesAhead.fetch([`/${this.multiTenancy.currentDomainModel}/index`]);
+    } else if (this.device.isPhone) {
+      // Who clears its data is signed out, also without a network.
+      this.pagesAhead.fetch(['/logout']);
     }
   }
 

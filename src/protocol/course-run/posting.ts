@@ -194,7 +194,7 @@ export function isStalled(error: unknown): boolean {
 
 const minute = 60_000;
 
-/** Single tries after growing pauses of 1 to 30 minutes, until one succeeds. */
+/** Single tries after growing pauses of 1 to 30 minutes, as long as something waits. */
 export class Retry {
   private pause = minute;
   private timer?: ReturnType<typeof setTimeout>;

@@ -182,13 +182,13 @@ it('lists what is missing, and sends nothing', async () => {
     'Please enter assessment name.',
     'Please select one topic from Topic List.',
     'Please select question bank for assessment.',
-    'Please enter the duration.',
+    'Please enter “Minutes for an attempt”.',
     'Please enter the passing score.',
     'Please enter “Attempts until it locks”.',
     'Please choose “Which score counts”.',
-    'Please select score calculation type.',
-    'Please enter the passed feedback.',
-    'Please enter the failed feedback.',
+    'Please choose “How marks are given”.',
+    'Please enter “What learners read who pass”.',
+    'Please enter “What learners read who fail”.',
   ]);
   await put(field('#passing'), '150');
   expect(client.text()).toContain('Nobody can reach more than 100 percent.');

@@ -71,14 +71,35 @@ it('sends a file at once, and the form waits for it', async () => {
   expect(logo().value()).toBe('');
 });
 
-it('keeps the file that was dropped last, though an earlier one takes longer', async () => {
-  const { client, drop, logo } = await openPage();
-  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
-  drop(drawing(40, 'wrong.svg'));
-  await expect.poll(() => client.text()).toContain('wrong.svg');
-  drop(drawing(40));
-  await expect.poll(() => logo().value()).toMatch(/new.svg$/);
-  await expect.poll(() => client.get(FileStore).uploads()).toEqual([]);
-  await client.settle();
-  expect(logo().value()).toMatch(/new.svg$/);
-});
+it.each([
+  ['taken', drawing(40), 200],
+  ['of another size', drawing(41), 200],
+  ['refused by the server', drawing(40), 500],
+  ['cancelled', drawing(40), 200],
+])(
+  'holds the last file that was taken, when the one dropped after it is %s',
+  async (end, last, status) => {
+    const { client, drop, logo } = await openPage();
+    const path = 'v1/User/SaveFile';
+    client.world.faults.push(
+      { path, times: 1, status: 200, delay: 400 },
+      { path, times: 1, status, delay: end === 'cancelled' ? 2000 : 0 },
+    );
+    drop(drawing(40, 'first.svg'));
+    await expect.poll(() => client.text()).toContain('first.svg');
+    await expect.poll(() => client.get(FileStore).uploads()).toHaveLength(1);
+    drop(last);
+    if (end === 'cancelled') {
+      await expect.poll(() => client.get(FileStore).uploads()).toHaveLength(2);
+      await client.click('Cancel');
+    }
+    await expect.poll(() => client.get(FileStore).uploads()).toEqual([]);
+    await client.settle();
+    expect(logo().value()).toMatch(end === 'taken' ? /new.svg$/ : /first.svg$/);
+    // Whoever has overlooked that his last file isn't there doesn't save without it.
+    expect(logo().valid()).toBe(end === 'taken');
+    if (end !== 'taken') await client.click('Close');
+    expect(logo().valid()).toBe(true);
+    expect(logo().value()).toMatch(end === 'taken' ? /new.svg$/ : /first.svg$/);
+  },
+);

@@ -7,7 +7,6 @@ import {
   ElementRef,
   inject,
   input,
-  linkedSignal,
   model,
   output,
   signal,
@@ -20,7 +19,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
 import { fileName, tenantFile } from '#core/file-address';
 import { type FileRule, limitsOf, mediaTypes } from '#core/file-rule';
-import { FileStore } from '#core/file-store';
+import { FileStore, type StoredFile } from '#core/file-store';
 import { typeName } from '#core/file-type';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { enAppSession } from '#protocol/session-keys';
@@ -28,11 +27,15 @@ import { Tally } from '../progress/progress';
 import { FileDropDirective } from './file-drop.directive';
 
 interface FileState {
+  /** The last file that was taken. */
   readonly file: File | string;
-  readonly isReady: boolean;
-  /** Why the form can't be saved yet, unless a file is just being uploaded. */
-  readonly fault?: string;
+  /** Files chosen since, in their order, while they are checked or sent at once. */
+  readonly coming: readonly File[];
+  /** What was refused last, until somebody chooses another file or closes the message. */
+  readonly refused?: { readonly name: string; readonly reason: string } | undefined;
 }
+
+type TakenFile = StoredFile | { readonly path: File; readonly refusal?: undefined };
 
 /**
  * One file of a form: the path of the stored one, or a new one that the page leaves with the
@@ -73,18 +76,16 @@ export class FileField implements FormValueControl<File | string> {
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
   private readonly state = transformedValue(this.value, {
-    parse: ({ fault = 'UPLOAD_RUNNING', file, isReady }: FileState) =>
-      isReady ? { value: file } : { error: { kind: 'upload', message: fault } },
-    format: (file): FileState => ({ file, isReady: true }),
+    parse: ({ coming, file, refused }: FileState) => {
+      const message = coming.length ? 'UPLOAD_RUNNING' : refused && 'FILE_REFUSED';
+      return { value: file, ...(message && { error: { kind: 'upload', message } }) };
+    },
+    format: (file): FileState => ({ file, coming: [] }),
   });
   /** Whether no file is on its way or refused. */
   readonly isSettled = computed(() => !this.state.parseErrors().length);
-  protected readonly shown = computed(() => this.state().file);
-  /** What was refused last, until another file is in the field. */
-  protected readonly refused = linkedSignal<
-    File | string,
-    { name: string; reason: string } | undefined
-  >({ source: this.value, computation: () => undefined });
+  protected readonly shown = computed(() => this.state().coming.at(-1) ?? this.state().file);
+  protected readonly refused = computed(() => this.state().refused);
   protected readonly title = computed(() => {
     const file = this.shown();
     return file instanceof File ? file.name : fileName(file);
@@ -124,57 +125,54 @@ export class FileField implements FormValueControl<File | string> {
     this.button()?.nativeElement.focus();
   }
 
-  /** A file that the rule or the server refuses leaves the field as it was, unless that `forgets`. */
-  protected async choose(file: File | undefined): Promise<void> {
-    if (!file || this.readonly()) return;
-    this.state.set({ file: this.value(), isReady: false });
-    const reason = await this.fileStore.check(file, this.rule());
-    this.refused.set(undefined);
-    if (reason !== undefined) {
-      this.refuse(file, reason);
-    } else if (this.atOnce()) {
-      this.state.set({ file, isReady: false });
-      await this.send(file);
+  /**
+   * The last file that is taken counts, however late an earlier one comes. One that the rule or the
+   * server refuses leaves the field as it was, unless that `forgets`.
+   */
+  protected async choose(chosen: File | undefined): Promise<void> {
+    if (!chosen || this.readonly()) return;
+    const { coming: earlier, file } = this.state();
+    this.state.set({ file, coming: [...earlier, chosen] });
+    const { path, refusal } = await this.take(chosen);
+    const { coming, ...state } = this.state();
+    const place = coming.indexOf(chosen);
+    if (place < 0) return; // it has given way to a later one
+    const later = coming.slice(place + 1);
+    if (path !== undefined) {
+      if (this.atOnce()) this.sent.emit(chosen);
+      this.state.set({ ...state, file: path, coming: later });
+    } else if (later.length) {
+      // Whoever has chosen another one since needn't hear of it.
+      this.state.set({ ...state, coming: coming.toSpliced(place, 1) });
     } else {
-      this.put(file);
+      this.state.set({
+        file: this.forgets() ? '' : state.file,
+        coming: coming.slice(0, place),
+        refused: { name: chosen.name, reason: refusal },
+      });
+      this.fileRefused.emit(chosen);
     }
   }
 
   protected remove(): void {
-    this.refused.set(undefined);
-    this.put('');
+    this.state.set({ file: '', coming: [] });
   }
 
   protected forget(): void {
-    this.refused.set(undefined);
-    this.put(this.value());
+    this.state.update(({ coming, file }) => ({ coming, file }));
     this.refusalClosed.emit();
   }
 
-  private refuse(file: File, reason: string): void {
-    if (this.forgets()) this.put('');
-    this.refused.set({ name: file.name, reason });
-    this.fileRefused.emit(file);
-    this.state.set({ file: this.value(), isReady: false, fault: 'FILE_REFUSED' });
-  }
-
-  private put(file: File | string): void {
-    this.state.set({ file, isReady: true });
-  }
-
-  private async send(file: File): Promise<void> {
+  /** What the field holds for a chosen file, or why that isn't taken. */
+  private async take(file: File): Promise<TakenFile> {
     const rule = this.rule();
+    const refusal = await this.fileStore.check(file, rule);
+    if (refusal !== undefined) return { refusal };
+    if (!this.atOnce()) return { path: file };
     const { logPlace = ['FileField', rule.moduleName, 'store'] as const } = rule;
-    const answer = await this.fileStore.store(file, rule).catch((error: unknown) => {
+    return this.fileStore.store(file, rule).catch((error: unknown) => {
       this.errorHandler.logError(error, ...logPlace);
-      return { path: undefined, refusal: 'SOMETHING_WENT_WRONG' };
+      return { refusal: 'SOMETHING_WENT_WRONG' };
     });
-    if (this.shown() !== file) return; // another one was dropped here meanwhile
-    if (answer.path === undefined) {
-      this.refuse(file, answer.refusal);
-      return;
-    }
-    this.sent.emit(file);
-    this.put(answer.path);
   }
 }

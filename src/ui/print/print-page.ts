@@ -1,10 +1,12 @@
+import { WindowBlocked } from '#core/open-external';
+
 /**
  * Prints a page of its own, once its stylesheets and pictures have arrived. Must be called within
  * the click, or browsers block the window.
  */
 export async function printPage(title: string, fill: (page: Document) => void): Promise<void> {
   const opened = window.open('', '_blank', 'top=0,left=0,width=auto');
-  if (!opened) throw new Error('No window opened');
+  if (!opened) throw new WindowBlocked();
   const page = opened.document;
   page.title = title;
   page.documentElement.dir = document.documentElement.dir;

@@ -50,6 +50,8 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
   while (start < words.length && words[start] === now.words[start]) start++;
   let end = 0;
   while (end < words.length && words.at(-1 - end) === now.words.at(-1 - end)) end++;
+  // A passage was dragged elsewhere, or back: browsers leave the comments around it in their places.
+  const isDragged = words !== now.words && words.length === now.words.length;
   const kept = new Map<Node, Place>();
   const added = new Map([...now.comments].filter(([comment]) => !comments.has(comment)));
   for (const [comment, { at, parent }] of comments) {
@@ -68,8 +70,9 @@ export function keepComments({ comments, words }: Content, now: Content): Conten
     const [place] = places;
     const isEmptied = start <= parent.from && words.length - end >= parent.to;
     const isDeleted = start + end === 0 || (isEmptied && !parent.node.isConnected);
-    if (there && (place === undefined || places.includes(there.at))) kept.set(comment, there);
-    else if (place !== undefined && (there || !isDeleted)) {
+    if (there && (isDragged || place === undefined || places.includes(there.at))) {
+      kept.set(comment, there);
+    } else if (place !== undefined && (there || !isDeleted)) {
       put(comment, place, parent.node, now, kept);
       kept.set(comment, {
         at: place,
@@ -98,21 +101,38 @@ function put(
   home.insertBefore(comment, last ? last.nextSibling : home.firstChild);
 }
 
+/** What conditions for mail programs begin and end: themselves, and tags. */
+const ends = /<(\/?)([a-z][\w:-]*)[^>]*>|\[(end)?if\b/g;
+
 /**
- * The halves of conditions that lack the other one, as browsers leave them where somebody writes a
- * text anew. Some mail programs hide all that follows "<!--[if !mso]><!-->" until its second half.
+ * The conditions that begin what no other one ends, or end what none begins, as "[if mso]><table>"
+ * without "[if mso]></table>". "[if !mso]><!" hides all that follows until "<![endif]".
  */
-export function halvesIn(page: Node): ChildNode[] {
+export function halvesIn(page: Node): Comment[] {
+  const begun: { name: string; comment: Comment }[] = [];
   const halves: Comment[] = [];
   const comments = document.createTreeWalker(page, NodeFilter.SHOW_COMMENT);
   while (comments.nextNode()) {
     const comment = comments.currentNode as Comment;
-    const begins = /^\[if\b[^\]]*\]>/i.test(comment.data);
-    const ends = /<!\[endif\]$/i.test(comment.data);
-    const isSecond = ends && halves.at(-1)?.data.startsWith('[');
-    if (begins === ends) continue; // a whole condition, or none
-    if (isSecond) halves.pop();
-    else halves.push(comment);
+    const text = comment.data.toLowerCase();
+    if (!/^\[if\b[^\]]*\]>|<!\[endif\]$/.test(text)) continue;
+    for (const [tag, slash, name = 'if', end] of text.matchAll(ends)) {
+      if (/^<(br|hr|img)\b|\/>$/.test(tag)) continue; // needs no end
+      if (!slash && !end) {
+        begun.push({ name, comment });
+        continue;
+      }
+      const first = begun.findLastIndex((one) => one.name === name);
+      if (first < 0) halves.push(comment);
+      else begun.splice(first, 1);
+    }
   }
-  return halves;
+  return [...halves, ...begun.map(({ comment }) => comment)];
+}
+
+/** Removes the halves that browsers leave where somebody writes a text anew, but none of its `own`. */
+export function dropHalves(page: Node, own: ReadonlySet<string>): void {
+  const halves = halvesIn(page).filter(({ data }) => !own.has(data));
+  for (const half of halves) half.remove();
+  if (halves.length > 0) dropHalves(page, own); // what stood between two of them lacks both now
 }

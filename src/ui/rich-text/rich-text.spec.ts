@@ -225,16 +225,40 @@ it('lets comments go with an emptied table, and come back with it', async () => 
   await expect.poll(() => answer().value()).toBe(text);
 });
 
+it('keeps comments around a paragraph that is dragged elsewhere until that is undone', async () => {
+  const { answer, body, load } = await openPage();
+  answer().value.set('<p>One</p><!--a--><p>Two</p><!--b--><p>Three</p>');
+  await load();
+  const two = body().children[1] as HTMLElement;
+  body().append(two);
+  await expect
+    .poll(() => answer().value())
+    .toBe('<p>One</p><!--a--><!--b--><p>Three</p><p>Two</p>');
+  body().childNodes[1]?.after(two);
+  await new Promise((done) => setTimeout(done));
+  two.append('!');
+  await expect
+    .poll(() => answer().value())
+    .toBe('<p>One</p><!--a--><p>Two!</p><!--b--><p>Three</p>');
+});
+
+const opening = '<!--[if mso]><table><tr><td><img><v:fill/><![endif]-->';
+const column = '<!--[if mso]></td><td><![endif]-->';
+const closing = '<!--[if mso]></td></tr></table><![endif]-->';
+
 it.each([
-  ['<!--[if !mso]><!--><p>One</p><!--<![endif]--><p>Two</p>', '<p>New</p>'],
+  ['<!--[if !mso]><!--><p>One</p><!--<![endif]--><p>Two</p>', 2, '<p>New</p>'],
   // The second half may stand in another field.
-  ['<!--[if !mso]><!--><p>One</p>', '<!--[if !mso]><!--><p>New</p>'],
-])('hides no new text from mail programs by half a condition: %s', async (text, written) => {
+  ['<!--[if !mso]><!--><p>One</p>', 2, '<!--[if !mso]><!--><p>New</p>'],
+  [`${opening}<p>One</p>${closing}<p>Two</p>`, 2, '<p>New</p>'],
+  [`${opening}<p>One</p>${closing}<p>Two</p>`, 3, `${opening}<p>New</p>${closing}`],
+  [`${opening}<p>One</p>${column}<b>a</b>${column}<p>Two</p>${closing}`, 5, '<p>New</p><b>a</b>'],
+])('leaves mail programs no half of a condition: %s, %i nodes', async (text, left, written) => {
   const { answer, body, load } = await openPage();
   answer().value.set(text);
   await load();
   body().firstElementChild?.replaceChildren('New'); // browsers leave what stands before it
-  while (body().childNodes.length > 2) body().lastChild?.remove();
+  while (body().childNodes.length > left) body().lastChild?.remove();
   await expect.poll(() => answer().value()).toBe(written);
 });
 

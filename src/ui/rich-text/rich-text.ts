@@ -20,7 +20,7 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { type Content, contentOf, halvesIn, keepComments } from './keep-comments';
+import { type Content, contentOf, dropHalves, halvesIn, keepComments } from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -89,8 +89,8 @@ export class RichText implements FormValueControl<string> {
   private shown: string | undefined;
   /** Whether that was a whole document; it stays one while it is written anew. */
   private isDocument = false;
-  /** Whether it had halves of conditions, whose other ones may stand in another field. */
-  private hasHalves = false;
+  /** The halves of conditions that it came with: their other ones may stand in another field. */
+  private halves: ReadonlySet<string> = new Set();
   /** Whether the editor got the focus before its frame had loaded, so that it takes it then. */
   private isAwaited = false;
   /** What the page held before the next edit. */
@@ -174,7 +174,7 @@ export class RichText implements FormValueControl<string> {
     const all = { attributes: true, characterData: true, childList: true, subtree: true };
     this.watch.observe(this.page, all);
     this.content = contentOf(this.page);
-    this.hasHalves = halvesIn(this.page).length > 0;
+    this.halves = new Set(halvesIn(this.page).map(({ data }) => data));
     // Where these aren't called, the cursor alone shows the focus.
     this.page.addEventListener('focusin', () => this.hasFocus.set(true));
     this.page.addEventListener('focusout', () => this.hasFocus.set(false));
@@ -233,7 +233,7 @@ export class RichText implements FormValueControl<string> {
     const whole = documentElement.cloneNode(true) as HTMLElement;
     const text = whole.querySelector('body');
     text?.removeAttribute('contenteditable');
-    if (!this.hasHalves) for (const half of halvesIn(whole)) half.remove();
+    dropHalves(whole, this.halves);
     const html = this.isDocument ? start + whole.outerHTML : (text?.innerHTML ?? '');
     return isBlankIn(body) ? '' : html;
   }

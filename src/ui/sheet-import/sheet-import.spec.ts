@@ -2,6 +2,7 @@ import { Component, signal } from '@angular/core';
 import { openPage } from '#core/open-page';
 import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
 import { workbook } from '#demo-server/workbook';
+import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 import { type ImportStep, injectUserCheck, readingStep } from './import-step';
@@ -148,6 +149,19 @@ it('takes workbooks only, and none while something else is missing', async () =>
   await client.settle();
   expect(client.text()).toContain('Choose a batch first.');
   expect(client.element().querySelector('[type=file]')).toBeNull();
+});
+
+it('takes nothing in while nobody knows the rights, and asks for them again', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
+  client.world.faults.push(lost);
+  await client.openEntry('venueimport');
+  const offered = () => client.element().querySelector('[type=file], footer button');
+  expect(client.text().split('What your account may do here could not be loaded')).toHaveLength(2);
+  expect(offered()).toBeNull();
+  await client.click('Try again');
+  expect(client.text()).not.toContain('could not be loaded');
+  expect(offered()).not.toBeNull();
 });
 
 @Component({

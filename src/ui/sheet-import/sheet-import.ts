@@ -18,6 +18,7 @@ import { Entered, Leaving } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
 import { enAppSession } from '#protocol/session-keys';
 import { FileField } from '../file-field/file-field';
+import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { Mark, Tally } from '../progress/progress';
 import type { ImportStep } from './import-step';
@@ -37,7 +38,7 @@ const workbooks: FileRule = {
   selector: 'app-sheet-import',
   templateUrl: './sheet-import.html',
   styleUrl: './sheet-import.css',
-  imports: [FileField, Mark, MessageLines, Tally, TranslatePipe],
+  imports: [FailedLine, FileField, Mark, MessageLines, Tally, TranslatePipe],
 })
 export class SheetImport {
   private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
@@ -78,8 +79,12 @@ export class SheetImport {
     const page = this.page();
     return page.can('view') && !page.can('edit') ? 'VIEW_ONLY' : this.missing();
   });
+  protected readonly failedRights = computed(() => {
+    const { rights } = this.page();
+    return rights?.error() && rights;
+  });
   protected readonly step = computed(() => {
-    if (this.obstacle()) return undefined;
+    if (this.obstacle() || !this.page().can('edit')) return undefined;
     const [first] = this.steps();
     return this.steps()[this.at()] ?? (this.noFile() ? first : undefined);
   });
@@ -104,8 +109,8 @@ export class SheetImport {
     this.lines.set([]);
     if (file instanceof File) this.file = file;
     this.at.set(file instanceof File ? 0 : -1);
-    const [first] = this.steps();
-    if (this.atOnce() && first && file) void this.run(first);
+    const step = this.step();
+    if (this.atOnce() && step && file) void this.run(step);
   }
 
   protected async run(step: ImportStep): Promise<void> {

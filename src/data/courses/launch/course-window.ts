@@ -199,16 +199,22 @@ export class CourseWindow {
     const single = await read(opened, 'pending_SCORM_data');
     const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
     if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
-    const attempt = values.get('communicationid');
-    const { courseID = course.id } = (parse(record) as Partial<ScormUserKeyValues> | null) ?? {};
+    const attempt = values.get('communicationid') ?? '';
+    const entry = nameOf({ kind: 'record', owner: progress.owner, of: attempt });
+    // The text comes from the entry, too: what the window posts between two reads would pass for
+    // older than the text. Older builds of the window have only the plain key.
+    const {
+      hasStayed,
+      known,
+      learntAt,
+      text = record,
+    } = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
+    const { courseID = course.id } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
     // Until the course has opened, the window's storage holds the progress of the last one.
     if (attempt && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
-      const entry = nameOf({ kind: 'record', owner: progress.owner, of: attempt });
-      const { hasStayed, known, learntAt } =
-        (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
-      this.copyText(progress, 'record', attempt, record, { hasStayed, known, learntAt });
+      this.copyText(progress, 'record', attempt, text, { hasStayed, known, learntAt });
     }
     return hasEnded;
   }

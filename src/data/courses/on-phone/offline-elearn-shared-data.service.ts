@@ -36,8 +36,6 @@ import { scormPayload, sentWith } from './scorm-payload';
 const empty: CourseListFile = { topics: [], courses: [] };
 /** Milliseconds until a request without an answer fails, since others wait behind it. */
 const patience = 60_000;
-/** Older than any course. */
-const longAgo = '01/01/2019';
 
 /** The phone's copy of the learner's courses, and what the server has to hear of it. */
 @Service()
@@ -75,11 +73,12 @@ export class OfflineElearnSharedDataService extends BaseService {
     const asked = this.getCurrentDateTime();
     const askedAt = performance.now();
     const attempts = isKnown ? undefined : this.getScormData().catch(() => []);
+    const since = this.lastSync();
     // The list that a sign-in asks for may have got lost on the way, and with it the date.
-    const isWhole = hasToBeWhole || !isKnown || !localStorage.getItem('LastSyncData');
+    const isWhole = hasToBeWhole || !isKnown || !since;
     const news = isWhole
       ? this.elearn.getAllCourseData(domainID)
-      : this.backend.getLatestElearnData(domainID, 0, this.lastSync());
+      : this.backend.getLatestElearnData(domainID, 0, since);
     const reply = await this.requests.ask(news);
     await attempts;
     // Last, so that it knows of downloads that have ended meanwhile.
@@ -337,11 +336,11 @@ export class OfflineElearnSharedDataService extends BaseService {
     return last?.status === 'fulfilled' && last.value;
   }
 
-  /** Year first, as the service wants it here. */
+  /** The day of the last whole list, year first, as the service wants it here; "" for none. */
   private lastSync(): string {
     const [, month, day, year] =
       /^(\d+)\/(\d+)\/(\d+)/.exec(localStorage.getItem('LastSyncData') ?? '') ?? [];
-    return year ? `${year}/${month}/${day}` : longAgo;
+    return year ? `${year}/${month}/${day}` : '';
   }
 
   private get visitor() {

@@ -29,8 +29,8 @@ export class RoomAside {
     try {
       return await work();
     } catch (error) {
-      if (!isFull(error) || !(await this.files.exists(reserve.path))) throw error;
-      await this.files.remove(reserve.path);
+      if (!isFull(error)) throw error;
+      await this.files.remove(reserve.path); // or another call has just made that room
       return work();
     }
   }

@@ -1,34 +1,17 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
-import type { DeviceWindow } from '#core/device/device';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import { nameOf } from '#protocol/course-run/waiting-progress';
 import { accountOf, signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
 import { isBehind } from './last-words';
 
-/** As on real phones, the window's storage isn't the app's. */
-class PhoneWithCourse extends PhoneWithWindow {
-  readonly storage = new Map<string, string>();
-
-  override readonly openWindow = (
-    _url: string,
-    on: Parameters<PhoneWithWindow['openWindow']>[1],
-  ): DeviceWindow => {
-    this.show = on;
-    const run = (script: string) => {
-      const [, key = ''] = /getItem\('(\w+)'\)/.exec(script) ?? [];
-      return Promise.resolve(this.storage.get(key) ?? null);
-    };
-    return { run, close: () => undefined };
-  };
-}
-
 /** A course that a phone's window shows: what it stores there, and what it posts itself. */
 async function openCourse() {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
-  const device = new PhoneWithCourse();
+  const device = new PhoneWithWindow();
   const stored = { SplashShowed: 'x', isFeedbackShown: 'x' };
   const client = new TestClient({ user: 'learner', device, stored });
   const [topic, course] = [11, 101].map((id) => client.get(EncryptedStorage).addressId(id));
@@ -38,6 +21,11 @@ async function openCourse() {
   const ask = signedCalls(client.world, 'b2b', 'learner');
   const reply = ask('POST', 'v1/Scorm/InitializeUser', { studentId, domainID, courseId: 101 });
   const [{ communicationid } = {}] = reply.body as ScormInitializeReply[];
+  const name = nameOf({
+    kind: 'record',
+    owner: { domainID: String(domainID), userCode: 'learner' },
+    of: communicationid ?? '',
+  });
   const recordOf = (values: object) => ({
     domainid: String(domainID),
     userCode: 'learner',
@@ -48,10 +36,20 @@ async function openCourse() {
   });
   await client.click('Start the course');
   device.show('loadstop', '');
+  /** Stores a place as the window does; `sent` are those that it has posted. */
+  const write = (place: string, sent: readonly string[] = []) => {
+    const text = JSON.stringify(recordOf({ 'cmi.core.lesson_location': place }));
+    const known = sent.map((one) => markOf({ lesson_location: one }));
+    device.stored
+      .set('communicationid', String(communicationid))
+      .set('UserKeyValues', text)
+      .set(name, JSON.stringify({ text, known }));
+  };
   return {
-    store: async (values: object) => {
-      device.storage.set('communicationid', String(communicationid));
-      device.storage.set('UserKeyValues', JSON.stringify(recordOf(values)));
+    device,
+    write,
+    store: async (place: string) => {
+      write(place);
       await vi.advanceTimersByTimeAsync(5100);
     },
     post: (values: object) => ask('POST', 'v1/Scorm/UserKeyValues', recordOf(values)),
@@ -68,17 +66,33 @@ it.each([{ 'cmi.core.lesson_location': '5' }, { 'cmi.core.session_time': '00:10:
   'lets %o stand, which a phone’s course window sent last',
   async (last) => {
     const { close, post, saved, store } = await openCourse();
-    await store({ 'cmi.core.lesson_location': '4' });
+    await store('4');
     post({ 'cmi.core.lesson_location': '4', ...last });
     await close();
     expect(saved()).toMatchObject(last);
   },
 );
 
+it('keeps the last page that a window has sent while the app was reading the one before', async () => {
+  const { close, device, post, saved, store, write } = await openCourse();
+  const read = device.stored.get.bind(device.stored);
+  device.stored.get = (key) => {
+    const value = read(key);
+    if (key === 'UserKeyValues' && value) {
+      write('5', ['4', '5']);
+      post({ 'cmi.core.lesson_location': '5' });
+    }
+    return value;
+  };
+  await store('4');
+  await close();
+  expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '5' });
+});
+
 it('sends what a phone’s course window could not send itself', async () => {
   const { close, saved, store } = await openCourse();
-  await store({ 'cmi.core.lesson_location': '3' });
-  await store({ 'cmi.core.lesson_location': '4' });
+  await store('3');
+  await store('4');
   await close();
   expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '4' });
 });

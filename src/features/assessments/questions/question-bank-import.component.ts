@@ -6,6 +6,7 @@ import { tenantFile } from '#core/file-address';
 import type { LogPlace } from '#core/load';
 import { openDownload } from '#core/open-external';
 import { openPage } from '#core/open-page';
+import { failureText } from '#core/refusal';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import type { SentQuestion } from '#protocol/assessments/stored-questions';
 import { replyText } from '#protocol/reply-text';
@@ -180,7 +181,7 @@ export class QuestionBankImportComponent extends BaseComponent {
     whenMade?.(); // the window with the file takes seconds to open
     const error = await opened;
     if (error) {
-      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      this._base._alertService.error(failureText(error));
       this.page.report(error, operation);
     }
     ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });

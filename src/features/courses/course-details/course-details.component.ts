@@ -97,6 +97,11 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly newBadges = new NewBadges(this.page, this.badgePopup);
   private readonly openedAt = new Date();
   private joining?: Promise<void>;
+  /**
+   * The course that the learner began to enrol in, until that has worked. If an answer gets lost, he
+   * may be in its path, but not in the course.
+   */
+  private readonly unjoined = signal<number | undefined>(undefined);
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
@@ -149,6 +154,10 @@ export class CourseDetailsComponent extends BaseComponent {
       place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },
+  );
+  /** Whether the learner has to be enrolled before the course starts. */
+  protected readonly mustJoin = computed(
+    () => this.paths.enrollForLearningPath() || this.unjoined() === this.courseID(),
   );
   /** Whether the course has just ended, so that the next step of the path is offered. */
   private readonly hasEnded = signal(false);
@@ -210,7 +219,7 @@ export class CourseDetailsComponent extends BaseComponent {
    * Whether the download may start. In the portal, the learner joins the path that led here first.
    */
   protected readonly joinFirst = async (): Promise<boolean> => {
-    if (!this.edition.joinsToDownload || !this.paths.enrollForLearningPath()) return true;
+    if (!this.edition.joinsToDownload || !this.mustJoin()) return true;
     if (!this.hasNetwork()) return false;
     try {
       await (this.joining ??= this.joinPath());
@@ -299,7 +308,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private async play(course: CourseRecord): Promise<void> {
     this.hasEnded.set(false); // else the countdown to the next step would lead away
     const wasDone = this.isDone(course.id);
-    const joinsFirst = this.paths.enrollForLearningPath();
+    const joinsFirst = this.mustJoin();
     if (joinsFirst && !this.hasNetwork()) return;
     try {
       const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
@@ -365,8 +374,12 @@ export class CourseDetailsComponent extends BaseComponent {
   }
 
   private async joinPath(): Promise<void> {
+    const courseID = this.courseID();
+    const path = this.paths.enrollForLearningPath() ? this.launchedFromLP() : '';
+    this.unjoined.set(courseID);
     try {
-      await this.enrolment.enrollLearningPath(this.launchedFromLP(), this.courseID());
+      await this.enrolment.enrollLearningPath(path, courseID);
+      this.unjoined.set(undefined);
     } finally {
       this.joining = undefined;
       void this.showEnrolment();

@@ -7,7 +7,7 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
-import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
+import type { CourseListFile } from '#protocol/courses/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
@@ -75,40 +75,12 @@ it('gives the focus back to the button that began a course', async () => {
   expect(start?.closest('[inert]')).toBeNull();
 });
 
-it('joins a path that led here before the course starts, and offers its next step', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
-  await client.open(details(client, 2, 111));
-  await client.click('Start the course');
-  const joined = sent(client, 'Catalogue/Enroll').map(
-    ({ body }) => (body as CatalogueEnrolRequest).ModuleType,
-  );
-  expect(joined).toEqual(['LearningPath', 'Elearn']);
-  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
-  await client.click('Done');
-
-  await client.click('Next step');
-
-  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
-});
-
 it('asks nothing more for a path that another one has completed', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '505' } });
   await client.open(details(client, 121, 105));
   const beside = document.querySelector('app-paths-beside aside')?.textContent;
   expect(beside).toContain('100% of the path is done');
   expect(beside).not.toContain('You need to');
-});
-
-it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
-  client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 });
-  await client.open(details(client, 2, 111));
-
-  await client.click('Start the course');
-
-  expect(window.API).toBeUndefined();
-  expect(sent(client, 'LearningPath/Status')).toEqual([]);
-  expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
 });
 
 it('opens from its address alone, whatever led to another course in another tab', async () => {

@@ -36,8 +36,13 @@ export class Enrolment {
     return reply;
   }
 
-  /** Enrols the learner in the path that led to the course, and then in the course. */
+  /** Enrols the learner in a path that he has yet to join, "" for none, and then in its course. */
   async enrollLearningPath(pathID: string, courseID: number): Promise<void> {
+    if (pathID) await this.joinPath(pathID, courseID);
+    await this.joinCourse(courseID, this.edition.saysEnrolled); // a dialog would cover the course
+  }
+
+  private async joinPath(pathID: string, courseID: number): Promise<void> {
     const { domainID } = this.page.visitor;
     this.check(await firstValueFrom(this.service.enrollLearningPath(domainID, pathID)), false);
     if (this.edition.tellsJoinedPath) {
@@ -50,7 +55,6 @@ export class Enrolment {
           },
         });
     }
-    await this.joinCourse(courseID, this.edition.saysEnrolled); // a dialog would cover the course
   }
 
   /** Fails unless the reply is the word for a success. Any other one is shown. */

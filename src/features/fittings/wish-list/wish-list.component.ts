@@ -6,6 +6,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Device } from '#core/device/device';
 import { openDownload, openExternal } from '#core/open-external';
 import { openPage } from '#core/open-page';
+import { failureText } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
@@ -130,7 +131,9 @@ export class WishListComponent extends BaseComponent {
     if (!this.isConnected()) return;
     const made = this.sheetAddress();
     if (!this.device.isPhone) {
-      await openDownload(made).catch(() => this.displayMessage.set(failed));
+      await openDownload(made).catch((error: unknown) =>
+        this.displayMessage.set(failureText(error, failed)),
+      );
       return;
     }
     const address = await made.catch(() => '');

@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -6,7 +7,7 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { outsideOf } from '#demo-server/outside/memory';
 import { newWorld } from '#demo-server/new-world';
 import { encryptWithKey } from '#protocol/signing/encryption';
-import { passwordmanagement } from '#protocol/sign-in/paths';
+import { loginModule, passwordmanagement } from '#protocol/sign-in/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
@@ -251,6 +252,31 @@ describe('where the tenant has an authentication service of its own', () => {
     await choose(client);
     expect(client.text()).toContain('The password is changed');
     expect(passwords(client)).toEqual([fresh, fresh]);
+  });
+
+  it('says that nobody knows what holds after it never answered, until the next save', async () => {
+    const client = new TestClient({ user: 'learner', tenant: 'external' });
+    const begin = async (visit: TestClient) => {
+      await visit.open('/b2b/passwordmanagement/changepassword');
+      const said = visit.text();
+      await visit.click('Send me a code');
+      await enterCode(visit, codeOf(visit) ?? '');
+      return said;
+    };
+    await begin(client);
+    client.world.faults.push({ path: loginModule.relay, times: 2, status: 0, delay: 0 });
+    await choose(client);
+    expect(client.text()).toContain('No answer came');
+    expect(passwords(client)).toEqual([demoPassword, demoPassword]);
+
+    const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
+    TestBed.resetTestingModule();
+    const later = new TestClient({ tenant: 'external', world: client.world, stored });
+    expect(await begin(later)).toContain('may not hold everywhere yet');
+    await choose(later);
+    expect(later.text()).toContain('The password is changed');
+    expect(passwords(later)).toEqual([fresh, fresh]);
+    expect(later.get(EncryptedStorage).read('partedPassword')).toBeNull();
   });
 
   it('asks for the present one after a single sign-on, and changes nothing without it', async () => {

@@ -168,7 +168,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     });
     client.world.faults.push({ ...relayFault }, wayBack);
     await choose(client, demoPassword);
-    expect(client.text()).toContain('does not hold everywhere yet');
+    expect(client.text()).toContain('may not hold everywhere yet');
     expect(passwords()).toEqual([fresh, demoPassword]);
 
     expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
@@ -176,7 +176,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     TestBed.resetTestingModule();
     const later = new TestClient({ tenant: 'signup', world: client.world, stored });
     await later.open('/b2b/managepassword/changepassword');
-    expect(later.text()).toContain('does not hold everywhere yet');
+    expect(later.text()).toContain('may not hold everywhere yet');
     await choose(later, 'guessed');
     expect(later.text()).toContain('The present password is wrong');
     await choose(later, demoPassword);

@@ -46,7 +46,7 @@ export class SharedPassword {
     private readonly isOwner: boolean,
   ) {
     this.parted = isOwner ? this.readKept() : undefined;
-    if (this.parted) inject(AlertService).error('PASSWORD_PARTED');
+    if (this.parted) inject(AlertService).error('PASSWORD_UNSURE');
     askBeforeLoss(() => this.parted !== undefined);
   }
 
@@ -71,7 +71,7 @@ export class SharedPassword {
     const isWhole = first.password === second.password && !first.tried && !second.tried;
     if (isWhole) this.parted = undefined;
     this.keep();
-    return isWhole || fault === 'NO_ANSWER_CAME' ? fault : 'PASSWORD_PARTED';
+    return isWhole || fault === 'NO_ANSWER_CAME' ? fault : 'PASSWORD_UNSURE';
   }
 
   private keep(): void {

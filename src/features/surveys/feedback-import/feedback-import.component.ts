@@ -7,6 +7,7 @@ import type { FileRule } from '#core/file-rule';
 import { load } from '#core/load';
 import { openDownload } from '#core/open-external';
 import { openPage } from '#core/open-page';
+import { failureText } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { listOf } from '#protocol/list-of';
 import { replyText } from '#protocol/reply-text';
@@ -211,7 +212,7 @@ export class FeedbackImportComponent extends BaseComponent {
     if (!made?.path) return;
     const error = await opened;
     if (error) {
-      this._base._alertService.error('SOMETHING_WENT_WRONG');
+      this._base._alertService.error(failureText(error));
       this.page.report(error, place('downloadSheet'));
     }
     // The server has made the file for this download only, and removes it now.

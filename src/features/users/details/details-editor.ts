@@ -134,7 +134,7 @@ export class DetailsEditor {
   protected readonly placing = masterTicks(
     this.parts.value,
     computed(() => this.stored().UserMasterDataIDs),
-    { opensAll: false },
+    { opensAll: false, sparesGone: true },
   );
   /**
    * The chosen values in the filter for all user masters, which the variant without lists shows.
@@ -156,9 +156,12 @@ export class DetailsEditor {
     const lists = this.userService.getUserFields(this.domainID, 'AddUser').pipe(
       switchMap((rows) => {
         const { masters } = askedRows(rows);
-        const listed = masters.filter(({ ControlName }) => /^listview$/i.test(ControlName));
-        return loadMasters(listed, fetch);
+        const { listed = [], unlisted = [] } = Object.groupBy(masters, ({ ControlName }) =>
+          /^listview$/i.test(ControlName) ? 'listed' : 'unlisted',
+        );
+        return forkJoin([loadMasters(listed, fetch), loadMasters(unlisted, fetch)]);
       }),
+      map(([offered, { masters: unlisted }]) => ({ ...offered, unlisted })),
     );
     return forkJoin({
       offered: this.build().hasMasterLists ? lists : of({ masters: [], required: [] }),

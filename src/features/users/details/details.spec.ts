@@ -1,5 +1,6 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { authoritiesOf } from '#demo-server/subjects/tenant-settings/menu-rights';
+import { userMasters } from '#demo-server/subjects/users/demo-masters';
 import { learningIntervention } from '#protocol/learning-path-admin/paths';
 import { addmodifyuser, type AuthorityRecord, rightsManagement } from '#protocol/users/paths';
 import { TestClient } from '#testing/test-client';
@@ -58,6 +59,38 @@ it.each([
     expect(ids(account)).toEqual(ids(before));
   },
 );
+
+it('shows a value that is no longer offered, which may be that of a mandatory master', async () => {
+  const { client, posts, fill } = await openDetails();
+  const account = client.tenant.accounts.find(({ person }) => person.UserCode === 'veteran');
+  if (!account) throw new Error('No veteran');
+  const names = ['South', 'Coal quay', 'Day', 'First aid']; // the last two have no list here
+  account.person = { ...account.person, UserMasters: userMasters(names) };
+  /** Ticks a value in the form, or takes its tick. People in the list have the same ones. */
+  const tick = async (name: string) => {
+    const labels = client.element().querySelectorAll<HTMLElement>('app-details-editor label');
+    [...labels].find((one) => one.textContent.includes(name))?.click();
+    await client.settle();
+  };
+  await client.click('Search');
+  await client.click(account.person.full_name);
+  expect(client.text().match(/\d+ \(no longer offered\)/g)).toEqual(['305 (no longer offered)']);
+  await fill('MiddleName', 'Maria');
+  await tick('no longer offered');
+  await client.click('Save');
+  expect(client.text()).toContain('Department must be chosen');
+  await tick('no longer offered');
+  await tick('South');
+  await client.click('Save');
+  expect(client.text()).toContain('Region must be chosen');
+  expect(posts(addmodifyuser.getUserDetails)).toHaveLength(0);
+  await tick('South');
+  await client.click('Save');
+  expect(account.person.MiddleName).toBe('Maria');
+  expect(account.person.UserMasters.map((one) => one.UserMasterData_Name).sort()).toEqual(
+    names.sort(),
+  );
+});
 
 it('says which profile it takes from the access level when the server tells no own ones', async () => {
   const { client, account } = await openDetails();

@@ -10,6 +10,8 @@ import type { PersonFieldRow } from './person-subject';
 /** The masters of a form, with all their values. */
 export interface OfferedMasters {
   readonly masters: readonly MasterFilterGroup[];
+  /** Masters that have no list in the form. Users keep their values. */
+  readonly unlisted?: readonly MasterFilterGroup[];
   /** The masters that must have a value. */
   readonly required: readonly PersonFieldRow[];
 }
@@ -39,8 +41,11 @@ const masterID = (row: PersonFieldRow) => idText(row.Ref_UserMaster_Or_Field_ID)
 export function masterTicks(
   offered: Signal<OfferedMasters>,
   stored: Signal<string | null | undefined>,
-  /** With `opensAll` all lists are open; otherwise only those with a stored value. */
-  { opensAll = true } = {},
+  /**
+   * With `opensAll` all lists are open; otherwise only those with a stored value. With `sparesGone` a
+   * mandatory master may keep one that is no longer offered.
+   */
+  { opensAll = true, sparesGone = false } = {},
 ) {
   const open = linkedSignal<ReadonlySet<string>>(() => {
     const own = idsOf(stored());
@@ -51,22 +56,28 @@ export function masterTicks(
   const values = computed(
     (): ReadonlySet<string> =>
       new Set(
-        offered().masters.flatMap(({ FilterCol }) =>
+        [...offered().masters, ...(offered().unlisted ?? [])].flatMap(({ FilterCol }) =>
           FilterCol.map(({ MasterDataID }) => String(MasterDataID)),
         ),
       ),
   );
+  const gone = goneEntries(values, ticked);
   const required = computed((): ReadonlySet<string> => {
     const wanted = new Set(offered().required.map(masterID));
     const keys = offered().masters.map(({ KeyID }) => String(KeyID));
     return new Set(keys.filter((key) => wanted.has(idText(key))));
   });
-  const missing = computed(() =>
+  const missingIn = (ids: ReadonlySet<string>) =>
     offered().required.filter((row) => {
       const list = offered().masters.find(({ KeyID }) => idText(KeyID) === masterID(row));
-      return !list?.FilterCol.some(({ MasterDataID }) => ticked().has(String(MasterDataID)));
-    }),
-  );
+      return !list?.FilterCol.some(({ MasterDataID }) => ids.has(String(MasterDataID)));
+    });
+  const missing = computed(() => {
+    const keepsGone = sparesGone && gone().some(({ id }) => ticked().has(id));
+    // Nobody knows the master of such a value: it may be any that had no other one.
+    const spared = keepsGone ? missingIn(idsOf(stored())) : [];
+    return missingIn(ticked()).filter((row) => !spared.includes(row));
+  });
   const isChecked = signal(false);
   const missingLists = computed((): ReadonlySet<string> => {
     const ids = new Set(missing().map(masterID));
@@ -76,7 +87,7 @@ export function masterTicks(
     open,
     ticked,
     /** Stored values that no master has any more. They stay when a new one is ticked. */
-    gone: goneEntries(values, ticked),
+    gone,
     /** Stored values that don't fit together. They stay until the user removes them. */
     kept: linkedSignal(() => hiddenTicks(offered().masters, idsOf(stored()))),
     /** The ids of mandatory masters, and of those that had no value when the form was checked. */

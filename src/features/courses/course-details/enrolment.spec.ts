@@ -1,0 +1,60 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { ModalService } from '#core/modal.service';
+import type { Fault } from '#demo-server/world';
+import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
+import { TestClient } from '#testing/test-client';
+
+/** Opens a course by way of a path that the learner has yet to join. */
+async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestClient> {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  const fault = { path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 };
+  client.world.faults.push(...faults.map((one) => ({ ...fault, ...one })));
+  const [topic, course] = [2, 111].map((id) => client.get(EncryptedStorage).addressId(id));
+  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  return client;
+}
+
+const sent = (client: TestClient, path: string) =>
+  client.requests.filter(({ url }) => url.includes(path));
+
+it('joins a path that led here before the course starts, and offers its next step', async () => {
+  const client = await openStep();
+  await client.click('Start the course');
+  const joined = sent(client, 'Catalogue/Enroll').map(
+    ({ body }) => (body as CatalogueEnrolRequest).ModuleType,
+  );
+  expect(joined).toEqual(['LearningPath', 'Elearn']);
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  await client.click('Next step');
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Lift with your legs');
+});
+
+it('launches nothing, and tells no path, unless the learner has joined the path', async () => {
+  const client = await openStep([{}]);
+
+  await client.click('Start the course');
+
+  expect(window.API).toBeUndefined();
+  expect(sent(client, 'LearningPath/Status')).toEqual([]);
+  expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
+});
+
+it.each([
+  ['the answer to joining its path got lost', [{ acts: true }]],
+  ['its own enrolment failed', [{ status: 200 }, {}]],
+])('still enrols the learner in a course when %s', async (_, faults) => {
+  const client = await openStep(faults);
+  await client.click('Start the course');
+  expect(window.API).toBeUndefined();
+  client.get(ModalService).close();
+  const before = sent(client, 'Catalogue/Enroll').length;
+
+  await client.click('Start the course');
+
+  const again = sent(client, 'Catalogue/Enroll').slice(before);
+  expect(again.map(({ body }) => body)).toMatchObject([{ Module_ID: 111, ModuleType: 'Elearn' }]);
+  expect(window.API).toBeDefined();
+});
