@@ -98,8 +98,8 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly openedAt = new Date();
   private joining?: Promise<void>;
   /**
-   * The course that the learner began to enrol in, until that has worked. If an answer gets lost, he
-   * may be in its path, but not in the course.
+   * The course that the learner began to enrol in, until the server has answered. If an answer gets
+   * lost, he may be in its path, but not in the course.
    */
   private readonly unjoined = signal<number | undefined>(undefined);
   private readonly source = this.store.source();
@@ -380,6 +380,10 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       await this.enrolment.enrollLearningPath(path, courseID);
       this.unjoined.set(undefined);
+    } catch (error) {
+      // He may have a full course by its path all the same, as its data tell then.
+      if (error instanceof EnrolmentRefused) this.unjoined.set(undefined);
+      throw error;
     } finally {
       this.joining = undefined;
       void this.showEnrolment();
