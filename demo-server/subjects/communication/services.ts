@@ -9,7 +9,7 @@ import type { MasterRow } from '#protocol/communication/records';
 const pages = [page('communication/services', 'Communication', 'Services')];
 const table = { code: 'ServiceCode', name: 'ServiceIdentifier' };
 
-const servicesOf = perWorld(() => {
+export const servicesOf = perWorld(() => {
   const ServiceCode = crypto.randomUUID();
   const service = {
     ServiceCode,

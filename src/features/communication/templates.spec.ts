@@ -277,3 +277,20 @@ it('deletes a template among those of the scheduler', async () => {
   expect(client.text()).toContain('Templates deleted.');
   expect(client.text()).not.toContain('COURSE_ASSIGNED');
 });
+
+it.each([
+  ['templates', 'This entry is no longer in the list.'],
+  ['scheduler', 'Templates deleted.'],
+])('takes a template for deleted that is gone already, among %s', async (address, told) => {
+  const { client } = await openTemplates(address);
+  const press = async (selector: string) => {
+    client.element().querySelector<HTMLElement>(selector)?.click();
+    await client.settle();
+  };
+  const all = templatesOf(client.tenant);
+  await press('tbody tr [aria-label="Delete: COURSE_ASSIGNED"]');
+  for (const [id, row] of all) if (row['identifier'] === 'COURSE_ASSIGNED') all.delete(id);
+  await press('dialog[open] .ant-btn-primary');
+  expect(client.text()).toContain(told);
+  expect(client.text()).not.toContain('COURSE_ASSIGNED');
+});

@@ -127,13 +127,18 @@ it('deletes what is selected in one group, and keeps the rest', async () => {
   expect(left.some(({ CalculatorName }) => CalculatorName?.endsWith('DASQUE'))).toBe(false);
 });
 
-it('takes articles for deleted that another tab has deleted already', async () => {
+it.each([
+  ['that another tab has deleted already', 200],
+  ['whose deletion got no answer', 504],
+])('takes articles for deleted %s', async (_, status) => {
   const client = open();
   await client.open('/b2b/bomcalwishlist');
   client.element().querySelector<HTMLInputElement>('section > input')?.click();
   await client.settle();
   const { wishLists } = fittingsOf(client.tenant);
-  for (const owner of wishLists.keys()) wishLists.set(owner, []);
+  if (status === 200) for (const owner of wishLists.keys()) wishLists.set(owner, []);
+  else
+    client.world.faults.push({ path: BOM.DeleteWishList, times: 1, status, acts: true, delay: 0 });
   await client.click('Delete selected');
   await client.click('Yes');
   expect(client.text()).toContain('The selected Article/s have been deleted successfully');

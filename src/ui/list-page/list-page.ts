@@ -37,7 +37,7 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost, type RequestOver } from '../edit-form/form-host';
-import { hasEnded, injectLatestRow, rowToSave } from '../lists/latest-row';
+import { areGone, hasEnded, injectLatestRow, rowToSave } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
@@ -277,7 +277,7 @@ export class ListPage<Row extends object> implements FormHost {
 
   /** Resolves with a line about each row if the action tells that, and with nothing if it failed. */
   private async act(
-    { flag }: ListAction,
+    { flag, right }: ListAction,
     found: readonly Row[],
   ): Promise<readonly MessageLine[] | undefined> {
     const actions = this.actions();
@@ -287,9 +287,12 @@ export class ListPage<Row extends object> implements FormHost {
       const sent = firstValueFrom(from(actions.send?.(rows, flag) ?? []));
       const reply = await sent.finally(() => this.rows().reload()); // it may be done without an answer
       const { replies } = actions;
-      const isDone = !replies || readReply(reply, replies).meaning.type === 'success';
-      if (isDone && !actions.keepsTicks) this.untickRows(rows);
-      if (replies) this.page().tell(reply, replies);
+      const isAccepted = !replies || readReply(reply, replies).meaning.type === 'success';
+      const mayBeGone = !isAccepted && right === 'delete';
+      const isGone = mayBeGone && (await areGone(rows, this.rows(), this.rowKey(), this.injector));
+      if ((isAccepted || isGone) && !actions.keepsTicks) this.untickRows(rows);
+      if (isGone) this.page().tell('', { '*': { type: 'success', text: 'ROW_GONE' } });
+      else if (replies) this.page().tell(reply, replies);
       return actions.lines?.(reply, rows) ?? [];
     };
     return this.page().run(actions.name ?? flag, send, { failure: actions.failure });

@@ -33,6 +33,21 @@ export async function rowToSave<Row extends object>(
 }
 
 /**
+ * Whether a list that is being loaded anew has none of these rows any more. A deletion that the
+ * server refuses then counts as done: another tab has deleted them, or this one without an answer.
+ */
+export async function areGone<Row extends object>(
+  rows: readonly Row[],
+  { error, isLoading, value }: Pick<LoadedRows<Row>, 'error' | 'isLoading' | 'value'>,
+  key: (keyof Row & string) | undefined,
+  injector: Injector,
+): Promise<boolean> {
+  if (!key || !(await hasEnded(isLoading, injector)) || error()) return false;
+  const left = new Set(value().map((row) => String(row[key])));
+  return !rows.some((row) => left.has(String(row[key])));
+}
+
+/**
  * Gives a row as the server has it now, since a form would overwrite what others have changed. It
  * waits for rows that are on their way, and asks once more for those that couldn't be loaded anew.
  * If it is gone or can't be had, the user reads that, and nothing comes. Who may only look gets

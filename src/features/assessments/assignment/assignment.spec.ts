@@ -1,7 +1,9 @@
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
 import { AdminAssessment } from '#protocol/assessments/paths';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
+import { readSheets } from '#ui/sheets/read-sheets';
 
 const menu = '/admin/subpagelist/1';
 
@@ -134,4 +136,27 @@ it('leads to what it has found, but takes nobody out of a field that he fills in
   await new Promise((resolve) => setTimeout(resolve, 100));
   await client.settle();
   expect(document.activeElement).toBe(name);
+});
+
+it('exports all it has found when the ticked assessments were deleted, and says why', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('assessment/list');
+  await client.type('Name', 'crane');
+  await client.click('Search');
+  await client.tick('Crane licence');
+  await client.click('Crane licence');
+  const published = publishedAssessments(client.tenant);
+  published.all = published.all.filter(({ name }) => name !== 'Crane licence');
+  await client.click('Cancel');
+  const create = vi.spyOn(URL, 'createObjectURL');
+  await client.click('Export');
+  const written = () => create.mock.calls[0]?.[0] as Blob | undefined;
+  const [sheet] = await readSheets(await vi.waitUntil(written, { timeout: 60_000 }));
+  create.mockRestore();
+  expect(sheet?.rows.map(({ Assessment }) => Assessment)).toEqual([
+    'Crane rules of 1998',
+    'Crane signals',
+  ]);
+  await client.settle();
+  expect(client.text()).toContain('Ticked, but not in this list: 1');
 });

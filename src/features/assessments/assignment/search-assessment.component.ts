@@ -198,11 +198,15 @@ export class SearchAssessmentComponent extends BaseComponent {
     await this.page.run('export', async () => {
       const ticked = this.checkedKeys();
       const all = sortRows(this.found.value(), this.columns, { field: 'assessmentID' });
-      const rows = ticked.size ? all.filter((row) => ticked.has(String(row.assessmentID))) : all;
+      const chosen = all.filter((row) => ticked.has(String(row.assessmentID)));
+      const rows = chosen.length ? chosen : all;
       const title = this.say(this.variant.title);
       const dayOrder = this._base._appSessionObject.text(enAppSession.DateFormatID);
       const sheet = listSheet(title, rows, this.columns, this.say, dayOrder);
       await saveFile(this.device, `${title}.xlsx`, await writeWorkbook([sheet]));
+      if (ticked.size && !chosen.length) {
+        this._base._alertService.warning(this.say('TICKED_ELSEWHERE', { count: ticked.size }));
+      }
       this.checkedKeys.set(new Set());
     });
   }

@@ -5,6 +5,7 @@ import {
   modesOf,
   modulesOf,
 } from '#demo-server/subjects/communication/masters';
+import { servicesOf } from '#demo-server/subjects/communication/services';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
@@ -137,12 +138,12 @@ it('keeps what was typed of a service that the server refuses', async () => {
 
 it('says so when the server deletes no service', async () => {
   const { client, confirm } = await openMaster('services');
-  const path = Communication.ManageService;
-  client.world.faults.push({ path, times: 1, status: 200, delay: 0, says: 'IN USE' });
+  servicesOf(client.world).delete = () => false; // as one that is in use
   await client.tick('MAILER');
   await client.click('Delete');
   await confirm();
   expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('MAILER');
 });
 
 it('keeps a key’s value in each language, and empties them by the switch', async () => {

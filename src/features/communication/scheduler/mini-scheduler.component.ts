@@ -1,13 +1,14 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, Injector, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
-import type { ReplyTable } from '#core/reply-table';
+import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { areGone } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type TemplateEntry, templateEntry } from '../mail-templates/template-kind';
@@ -59,6 +60,7 @@ const deletions: ReplyTable = {
 })
 export class MiniSchedulerComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly say = injectSay();
   private readonly service = inject(MiniSchedulerService);
 
@@ -92,7 +94,8 @@ export class MiniSchedulerComponent extends BaseComponent {
     scrollTo({ top: 0 });
   }
 
-  private async DeleteTemplate({ code, identifier, isGlobal }: TemplateEntry): Promise<void> {
+  private async DeleteTemplate(entry: TemplateEntry): Promise<void> {
+    const { code, identifier, isGlobal } = entry;
     const record = {
       ...blankTemplate(this.page.visitor),
       templateCode: code,
@@ -109,7 +112,10 @@ export class MiniSchedulerComponent extends BaseComponent {
         const send = async () => {
           const sent = firstValueFrom(this.service.DeleteTemplate(record));
           // The schedule may have been deleted though no answer came.
-          this.page.tell(await sent.finally(() => this.rows.reload()), deletions);
+          const reply = await sent.finally(() => this.rows.reload());
+          const isRefused = readReply(reply, deletions).meaning.type === 'error';
+          const isGone = isRefused && (await areGone([entry], this.rows, 'code', this.injector));
+          this.page.tell(isGone ? 'DELETED' : reply, deletions);
           return true;
         };
         const failure = { type: 'error', text: 'Something went wrong!!', keep: true } as const;

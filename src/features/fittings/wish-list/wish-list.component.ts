@@ -175,11 +175,11 @@ export class WishListComponent extends BaseComponent {
       await this.calculators.deleteOfflineWishList(domainID, this.userID, ids);
       return true;
     }
-    const reply = await this.calculators.deleteWishList(domainID, this.userID, ids.join());
-    if (isOn(reply)) return true;
-    // Another tab may have deleted them already.
+    const sent = this.calculators.deleteWishList(domainID, this.userID, ids.join()).then(isOn);
+    if (await sent.catch(() => false)) return true;
+    // Another tab may have deleted them already, or this one, though no answer came.
     const left = await this.calculators.getWishList(domainID, this.userID);
-    return !left.some((entry) => ids.includes(String(entry.Ref_WishListArticlet_ID)));
+    return !left.some((entry) => ids.includes(String(entry.Ref_WishListArticlet_ID))) || sent;
   }
 
   /** Whether a request can be sent. Only phones check the network, unless it is `needed`. */

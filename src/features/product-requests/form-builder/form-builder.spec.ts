@@ -200,6 +200,29 @@ it('leaves people no choice that consists of blanks', async () => {
   expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['']);
 });
 
+it('keeps copied options of blanks, as in a scale, also when their jumps are changed', async () => {
+  const client = await openBuilder();
+  const name = 'Is it new to our range?';
+  const question = (form: string) =>
+    formNamed(client, form)
+      .sections.flatMap(({ fields }) => fields)
+      .find(({ FormCreatorFieldName }) => FormCreatorFieldName === name);
+  const source = question('New product');
+  if (source) source.OptionList = source.OptionList.map((one) => ({ ...one, DefaultValue: ' ' }));
+  await begin(client);
+  await client.click('Yes, with names');
+  await client.tick('New product');
+  await client.click('Go on to the questions');
+  await fill(client, 'questionId2', name);
+  await client.click('Where answers lead');
+  await client.choose('jump-0', 'Section: Price and contact');
+  const LogicJumpType = formNamed(client, 'Doors').sections[2]?.FormSectionCode;
+  expect(question('Doors')?.OptionList).toMatchObject([
+    { DefaultValue: ' ', LogicJumpType },
+    { DefaultValue: ' ' },
+  ]);
+});
+
 it('asks before it creates an option again that may be there already', async () => {
   const client = await openBuilder();
   await begin(client);

@@ -180,7 +180,7 @@ export function optionRecord(question: string, option: OptionDraft): FieldOption
   return {
     FieldDefaultValueCode: option.code,
     FormCreatorFieldCode: question,
-    DefaultValue: option.text.trim() && option.text, // forms leave out empty ones
+    DefaultValue: option.text,
     SelectedValue: option.selected,
     LogicJumpType: option.jumpsTo,
   };

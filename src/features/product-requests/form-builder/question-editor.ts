@@ -61,6 +61,11 @@ export class QuestionEditor {
     this.questions.change(this.question().code, (one) => ({ ...one, ...change }));
   }
 
+  /** Blanks that are typed count as nothing; copied ones stay, as the middle of a scale. */
+  protected writeOption(key: string, typed: string): void {
+    this.questions.changeOption(this.question().code, key, { text: typed.trim() && typed });
+  }
+
   protected save(): void {
     this.questions.saveSection(this.question().sectionCode);
   }

@@ -94,7 +94,7 @@ export class QuestionSaves {
   ): Promise<boolean> {
     const { code = '', jumpsTo = '', selected = '', text = '' } = find() ?? {};
     const key = keyOf('option', optionKey);
-    const isBlank = !code && !text.trim() && !this.told.has(key);
+    const isBlank = !code && !text && !this.told.has(key);
     if (isBlank || !this.isNews(key, { jumpsTo, selected, text })) return true;
     this.deleted.delete(key);
     return this.saves.save(key, () => {
