@@ -294,9 +294,11 @@ export class CourseLauncher {
     address: string,
     { opened, ready }: PlayContext,
   ): Promise<void> {
+    const { stage } = this;
     const hasFinished = signal(false);
     const begin = async () => {
       await ready;
+      if (stage !== this.stage) return undefined; // he has left: nobody would see his attempt
       const visitor = readVisitor(this.appSessionObject);
       return this.pageRun.begin(course, address, visitor, () => hasFinished.set(true));
     };
@@ -304,11 +306,11 @@ export class CourseLauncher {
     const run = begin().finally(() => this.isOpening.set(false));
     await this.show(
       this.framed,
-      run.then((begun) => begun.address),
+      run.then((begun) => begun?.address ?? ''),
       course,
       { hasFinished, opened },
     );
-    (await run).end();
+    (await run)?.end();
   }
 
   /** Shows a course in the page until it is closed; not if another page has opened meanwhile. */

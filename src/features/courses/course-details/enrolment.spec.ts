@@ -70,3 +70,13 @@ it('starts a course that is full, once the learner has it by its path', async ()
 
   expect(window.API).toBeDefined();
 });
+
+it('begins no course for a learner who has left while its path was being joined', async () => {
+  const client = await openStep([{ status: 200, delay: 200 }]);
+  const started = client.click('Start the course');
+  await client.open('/b2b/home');
+  await started;
+
+  expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2);
+  expect(sent(client, 'InitializeUser')).toEqual([]);
+});
