@@ -383,4 +383,23 @@ describe('checklist groups', () => {
     await client.click('Save');
     expect(client.text()).toContain('The checklist group is saved.');
   });
+
+  it.each([
+    ['once', false],
+    ['also when another tab has deleted them already', true],
+  ])('are deleted %s', async (_, isGone) => {
+    const client = await openGroups();
+    const press = async (selector: string) => {
+      client.element().querySelector<HTMLElement>(selector)?.click();
+      await client.settle();
+    };
+    await press('[aria-label="Delete: Enquiry: papers"]');
+    if (isGone) groups(client).shift();
+    const { length } = groups(client);
+    await press('dialog[open] .ant-btn-primary');
+    expect(groups(client)).toHaveLength(isGone ? length : length - 1);
+    expect(client.text()).not.toContain('Enquiry: papers');
+    expect(client.text()).not.toContain('Something went wrong');
+    expect(client.text().includes('no longer in the list')).toBe(isGone);
+  });
 });
