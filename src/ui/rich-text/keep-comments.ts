@@ -101,6 +101,18 @@ function put(
   home.insertBefore(comment, last ? last.nextSibling : home.firstChild);
 }
 
+/**
+ * Spells "<![if !mso]>" as "<!--[if !mso]><!-->", which says the same. Browsers make a comment of the
+ * first that hides nothing from any mail program.
+ */
+export function asComments(html: string): string {
+  return html.replace(
+    /(<!--.*?-->)|<!(\[if\b[^>]*>)|<!\[endif\]>/gis,
+    (_, comment?: string, condition?: string) =>
+      comment ?? (condition ? `<!--${condition}<!-->` : '<!--<![endif]-->'),
+  );
+}
+
 /** What conditions for mail programs begin and end: themselves, and tags. */
 const ends = /<(\/?)([a-z][\w:-]*)[^>]*>|\[(end)?if\b/g;
 

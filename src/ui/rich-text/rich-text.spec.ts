@@ -253,6 +253,12 @@ it.each([
   [`${opening}<p>One</p>${closing}<p>Two</p>`, 2, '<p>New</p>'],
   [`${opening}<p>One</p>${closing}<p>Two</p>`, 3, `${opening}<p>New</p>${closing}`],
   [`${opening}<p>One</p>${column}<b>a</b>${column}<p>Two</p>${closing}`, 5, '<p>New</p><b>a</b>'],
+  ['<![if !mso]><p>One</p><![endif]><p>Two</p>', 2, '<p>New</p>'],
+  [
+    '<![if !mso]><p>One</p><![endif]><!--[if mso]><![if !x]>a<![endif]><![endif]--><p>Two</p>',
+    4,
+    '<!--[if !mso]><!--><p>New</p><!--<![endif]--><!--[if mso]><![if !x]>a<![endif]><![endif]-->',
+  ],
 ])('leaves mail programs no half of a condition: %s, %i nodes', async (text, left, written) => {
   const { answer, body, load } = await openPage();
   answer().value.set(text);

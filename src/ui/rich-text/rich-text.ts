@@ -20,7 +20,14 @@ import { AlertService } from '#core/alert.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FormRow } from '../form-row/form-row';
 import { isLeft } from '../form-row/is-left';
-import { type Content, contentOf, dropHalves, halvesIn, keepComments } from './keep-comments';
+import {
+  asComments,
+  type Content,
+  contentOf,
+  dropHalves,
+  halvesIn,
+  keepComments,
+} from './keep-comments';
 import { isBlankIn } from './plain-text';
 import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
@@ -108,9 +115,10 @@ export class RichText implements FormValueControl<string> {
       if (html === this.shown || this.asSource()) return;
       this.shown = html;
       this.isDocument = isWhole(html);
+      const text = asComments(html);
       const source = this.isDocument
-        ? html
-        : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${html}`;
+        ? text
+        : `<!DOCTYPE html>${lookWith(this.placeholder())}<body dir="auto">${text}`;
       this.watch.disconnect(); // until the frame has it, spelling aids may still change the last text
       this.frame().nativeElement.srcdoc = source;
       const page = new DOMParser().parseFromString(source, 'text/html');
