@@ -310,7 +310,10 @@ it('takes a rule for deleted that another tab has deleted already', async () => 
   client.element().querySelector<HTMLElement>('tbody [aria-label="Delete: First course"]')?.click();
   await client.settle();
   const rules = badgeRulesOf(client.tenant);
-  rules.splice(rules.findIndex(({ name }) => name === 'First course'), 1);
+  rules.splice(
+    rules.findIndex(({ name }) => name === 'First course'),
+    1,
+  );
   await confirm();
   expect(client.element().querySelector('app-question')).toBeNull();
   expect(client.text()).toContain('Rules deleted successfully!!!');
