@@ -32,13 +32,18 @@ export class PhoneWithWindow extends TestPhone {
   override readonly openWindow: Device['openWindow'] = (url, on): DeviceWindow => {
     this.opened.push(url);
     this.show = on;
-    const run = (script: string) => {
-      const key = /getItem\('(.*)'\)/.exec(script)?.[1];
-      if (key !== undefined) return Promise.resolve(this.stored.get(key));
-      // eslint-disable-next-line @typescript-eslint/no-implied-eval -- the client's own code
-      const ask = new Function('document', `return ${script}`) as (page: Document) => unknown;
-      return Promise.resolve(ask(this.page));
+    const storage = {
+      getItem: (key: string) => this.stored.get(key) ?? null,
+      setItem: (key: string, value: string) => this.stored.set(key, value),
     };
+    const run = (script: string) =>
+      Promise.resolve().then(() => {
+        // eslint-disable-next-line @typescript-eslint/no-implied-eval -- the client's own code
+        const ask = new Function('document', 'localStorage', `return ${script}`) as (
+          ...seen: readonly unknown[]
+        ) => unknown;
+        return ask(this.page, storage);
+      });
     return { run, close: () => (this.isClosed = true) };
   };
 }

@@ -123,10 +123,12 @@ type Step = (world: World, moment: number) => unknown;
 type Steps = Readonly<Record<string, Step>>;
 
 type Set = (element: string, value: string) => void;
+/** Something that the learner does in the course. It returns false when it isn't possible. */
+type Change = (set: Set, learnt: Learnt, world: World) => Partial<State> | false;
 
 /** A step in which the learner does something in the course on the phone. */
 const onPhone =
-  (change: (set: Set, learnt: Learnt, world: World) => Partial<State> | false): Step =>
+  (change: Change): Step =>
   (world) => {
     const { api, learner } = world.phone;
     const learnt = world.learnt[learner];
@@ -249,17 +251,18 @@ const atWork: Steps = {
   'opens the course at work': ({ browser }) => !browser.runs.has(there) && browser.open(there),
   'turns a page at work': (world) => inBrowser(world, turn),
   'scores at work': (world) => inBrowser(world, score),
+  'completes at work': (world) => inBrowser(world, complete),
   'closes the course at work': ({ browser }) => browser.runs.has(there) && browser.close(there),
 };
 
-function inBrowser(world: World, change: typeof turn): boolean {
+function inBrowser(world: World, change: Change): boolean {
   const run = world.browser.runs.get(there);
   const learnt = world.learnt['ana'];
   if (!run?.isReady || !learnt) return false;
   const set: Set = (name, value) => run.set(name, value);
   const news = change(set, learnt, world);
-  world.learn('ana', world.browser, run.place, news);
-  return true;
+  if (news) world.learn('ana', world.browser, run.place, news);
+  return news !== false;
 }
 
 const everywhere: Steps = {

@@ -157,17 +157,10 @@ export class Phone {
     });
     return {
       run: (script) => {
-        const [, action, key = ''] = /localStorage\.(get|set)Item\('([^']+)'/.exec(script) ?? [];
+        // eslint-disable-next-line @typescript-eslint/no-implied-eval -- as the phone runs it
+        const ask = new Function('localStorage', `return ${script}`) as (data: unknown) => unknown;
         return new Promise((resolve) => {
-          this.clock.after(5, () => {
-            const { storage } = this.windows;
-            if (!opened.isOpen) resolve(undefined);
-            else if (action === 'get') resolve(storage.getItem(key));
-            else {
-              storage.setItem(key, '');
-              resolve(undefined);
-            }
-          });
+          this.clock.after(5, () => resolve(opened.isOpen ? ask(this.windows.storage) : undefined));
         });
       },
       close: () => {

@@ -16,11 +16,13 @@ export async function printPage(title: string, fill: (page: Document) => void): 
   fill(page);
   const styles = [...page.querySelectorAll<HTMLLinkElement>('link[rel="stylesheet"]')];
   // What is missing doesn't keep the rest from the printer.
-  await Promise.allSettled([
+  const arrived = Promise.allSettled([
     ...[...page.images].map((image) => image.decode()),
     ...styles.map((link) => new Promise((done) => (link.onload = link.onerror = done))),
-  ]);
-  await (page.fonts as FontFaceSet | undefined)?.ready;
+  ]).then(() => (page.fonts as FontFaceSet | undefined)?.ready);
+  // Nothing arrives any more in a window that the user has closed.
+  const closed = new Promise((done) => opened.addEventListener('pagehide', done));
+  await Promise.race([arrived, closed]);
   opened.addEventListener('afterprint', () => opened.close());
   opened.print();
 }

@@ -2,11 +2,13 @@ import {
   booleanAttribute,
   Component,
   computed,
+  effect,
   inject,
   input,
   model,
   output,
   signal,
+  untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
@@ -94,6 +96,14 @@ export class SheetImport {
     () => this.page().can('edit') && [this.steps()[this.at()] && this.file, this.beside()],
   );
 
+  constructor() {
+    // A file that was chosen before the rights were known waits for them.
+    effect(() => {
+      const step = this.step();
+      if (this.atOnce() && step && this.shown()) untracked(() => void this.run(step));
+    });
+  }
+
   /** For pages where a file belongs to what was chosen before it. */
   startOver(): void {
     this.choose('');
@@ -109,8 +119,6 @@ export class SheetImport {
     this.lines.set([]);
     if (file instanceof File) this.file = file;
     this.at.set(file instanceof File ? 0 : -1);
-    const step = this.step();
-    if (this.atOnce() && step && file) void this.run(step);
   }
 
   protected async run(step: ImportStep): Promise<void> {

@@ -276,7 +276,8 @@ type Progress = Partial<
 };
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {
-  const value = await opened.run(`localStorage.getItem('${key}')`);
+  // Names of entries hold the user code, which may have an apostrophe.
+  const value = await opened.run(`localStorage.getItem(${JSON.stringify(key)})`);
   return typeof value === 'string' ? value : '';
 }
 

@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
@@ -9,26 +10,28 @@ import { PhoneWithWindow } from '#testing/test-phone';
 import { isBehind } from './last-words';
 
 /** A course that a phone's window shows: what it stores there, and what it posts itself. */
-async function openCourse() {
+async function openCourse(userCode = 'learner') {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const device = new PhoneWithWindow();
   const stored = { SplashShowed: 'x', isFeedbackShown: 'x' };
-  const client = new TestClient({ user: 'learner', device, stored });
+  const world = newWorld();
+  Object.assign(accountOf(world, 'b2b', 'learner').person, { UserCode: userCode });
+  const client = new TestClient({ user: userCode, device, stored, world });
   const [topic, course] = [11, 101].map((id) => client.get(EncryptedStorage).addressId(id));
   await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
-  const { id: studentId } = accountOf(client.world, 'b2b', 'learner').person;
+  const { id: studentId } = accountOf(world, 'b2b', userCode).person;
   const { domainID } = client.tenant;
-  const ask = signedCalls(client.world, 'b2b', 'learner');
+  const ask = signedCalls(world, 'b2b', userCode);
   const reply = ask('POST', 'v1/Scorm/InitializeUser', { studentId, domainID, courseId: 101 });
   const [{ communicationid } = {}] = reply.body as ScormInitializeReply[];
   const name = nameOf({
     kind: 'record',
-    owner: { domainID: String(domainID), userCode: 'learner' },
+    owner: { domainID: String(domainID), userCode },
     of: communicationid ?? '',
   });
   const recordOf = (values: object) => ({
     domainid: String(domainID),
-    userCode: 'learner',
+    userCode,
     courseID: '101',
     communicationid,
     obj: { 'cmi.core.lesson_status': 'incomplete', ...values },
@@ -89,13 +92,16 @@ it('keeps the last page that a window has sent while the app was reading the one
   expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '5' });
 });
 
-it('sends what a phone’s course window could not send itself', async () => {
-  const { close, saved, store } = await openCourse();
-  await store('3');
-  await store('4');
-  await close();
-  expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '4' });
-});
+it.each(['learner', "o'neil"])(
+  'sends what the course window on the phone of %s could not send itself',
+  async (userCode) => {
+    const { close, saved, store } = await openCourse(userCode);
+    await store('3');
+    await store('4');
+    await close();
+    expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '4' });
+  },
+);
 
 it.each([
   ['the opening', {}, { lesson_location: '1' }, true],

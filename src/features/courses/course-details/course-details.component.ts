@@ -97,11 +97,6 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly newBadges = new NewBadges(this.page, this.badgePopup);
   private readonly openedAt = new Date();
   private joining?: Promise<void>;
-  /**
-   * The course that the learner began to enrol in, until that has worked. If an answer gets lost, he
-   * may be in its path, but not in the course.
-   */
-  private readonly unjoined = signal<number | undefined>(undefined);
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
 
@@ -157,7 +152,7 @@ export class CourseDetailsComponent extends BaseComponent {
   );
   /** Whether the learner has to be enrolled before the course starts. */
   protected readonly mustJoin = computed(
-    () => this.paths.enrollForLearningPath() || this.unjoined() === this.courseID(),
+    () => this.paths.enrollForLearningPath() || this.enrolment.unjoined() === this.courseID(),
   );
   /** Whether the course has just ended, so that the next step of the path is offered. */
   private readonly hasEnded = signal(false);
@@ -374,12 +369,9 @@ export class CourseDetailsComponent extends BaseComponent {
   }
 
   private async joinPath(): Promise<void> {
-    const courseID = this.courseID();
     const path = this.paths.enrollForLearningPath() ? this.launchedFromLP() : '';
-    this.unjoined.set(courseID);
     try {
-      await this.enrolment.enrollLearningPath(path, courseID);
-      this.unjoined.set(undefined);
+      await this.enrolment.enrollLearningPath(path, this.courseID());
     } finally {
       this.joining = undefined;
       void this.showEnrolment();

@@ -1,5 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
 import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
@@ -56,5 +57,16 @@ it.each([
 
   const again = sent(client, 'Catalogue/Enroll').slice(before);
   expect(again.map(({ body }) => body)).toMatchObject([{ Module_ID: 111, ModuleType: 'Elearn' }]);
+  expect(window.API).toBeDefined();
+});
+
+it('starts a course that is full, once the learner has it by its path', async () => {
+  const client = await openStep();
+  for (const other of [7001, 7002]) enrolmentsOf(client.tenant).add(`${other} 111`);
+  await client.click('Start the course');
+  expect(window.API).toBeUndefined();
+
+  await client.click('Start the course');
+
   expect(window.API).toBeDefined();
 });

@@ -1,4 +1,4 @@
-import { inject } from '@angular/core';
+import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
@@ -18,6 +18,12 @@ export class Enrolment {
   private readonly service = inject(EnrollCourseService);
   private readonly wayHere = inject(WayHere);
 
+  /**
+   * The course of a path that the learner began to enrol in, until the server has answered for it. If
+   * an answer gets lost, he may be in the path, but not in the course.
+   */
+  readonly unjoined = signal<number | undefined>(undefined);
+
   constructor(
     private readonly page: PageVisit,
     private readonly edition: DetailsDifferences,
@@ -31,6 +37,7 @@ export class Enrolment {
   private async joinCourse(courseID: number, saysSuccess: boolean): Promise<string> {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
+    this.unjoined.set(undefined); // he may have a full course by its path all the same
     this.check(reply, saysSuccess);
     this.wayHere.showOwn();
     return reply;
@@ -38,6 +45,7 @@ export class Enrolment {
 
   /** Enrols the learner in a path that he has yet to join, "" for none, and then in its course. */
   async enrollLearningPath(pathID: string, courseID: number): Promise<void> {
+    this.unjoined.set(courseID);
     if (pathID) await this.joinPath(pathID, courseID);
     await this.joinCourse(courseID, this.edition.saysEnrolled); // a dialog would cover the course
   }

@@ -141,3 +141,19 @@ it('prints one certificate a sheet, below the company’s head, when all picture
   expect(print).toHaveBeenCalled();
   open.mockRestore();
 });
+
+it('can print again when the window was closed before its pictures had arrived', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/accomplishments');
+  await client.click('Certificates');
+  HTMLImageElement.prototype.decode = () => new Promise(() => undefined);
+  const document = window.document.implementation.createHTMLDocument();
+  const opened = Object.assign(new EventTarget(), { document, print: vi.fn() });
+  const open = vi.spyOn(window, 'open').mockReturnValue(opened as unknown as Window);
+  await client.click('Print all');
+  opened.dispatchEvent(new Event('pagehide'));
+  await client.settle();
+  await client.click('Print all');
+  expect(open).toHaveBeenCalledTimes(2);
+  open.mockRestore();
+});

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -68,6 +69,7 @@ import { AssessmentStepFields } from './assessment-step-fields';
   ],
 })
 export class AddLearningPathComponent extends BaseComponent {
+  private readonly files = inject(FileStore);
   private readonly pathService = inject(AdminLearningPathService);
   private readonly questionDialog = inject(ConfirmDialogService);
   private readonly say = injectSay();
@@ -223,6 +225,11 @@ export class AddLearningPathComponent extends BaseComponent {
     const { isStepwise, noOfSteps, steps } = this.path();
     // The question about new steps is still open.
     if (isStepwise && Number(noOfSteps) !== steps.length) return;
+    // Of a picture on its way the steps know nothing yet.
+    if (this.files.uploads().length) {
+      this._base._alertService.error('UPLOAD_RUNNING');
+      return;
+    }
     const stored = this.learningPathId
       ? await latestPath(this.page, this.questionDialog, this.loadLearningPathData())
       : undefined;

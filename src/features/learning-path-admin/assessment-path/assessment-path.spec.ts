@@ -1,3 +1,4 @@
+import { FileStore } from '#core/file-store';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { LearningPathRecord } from '#protocol/learning-path-admin/assessment-paths';
@@ -191,4 +192,27 @@ it('waits for another picture than the refused one, or for leave to go on withou
   expect(faults()).toContain('Please select valid image.');
   await client.click('Close');
   expect(faults()).not.toContain('Please select valid image.');
+});
+
+it('waits with the save for a picture on its way, which arrives though its step was closed', async () => {
+  vi.stubGlobal('createImageBitmap', () =>
+    Promise.resolve({ width: 309, height: 173, close: () => 0 }),
+  );
+  const { client, confirm, openStep, saved, steps } = await openEditor(522);
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 1000 });
+  await openStep(0);
+  const input = client.element().querySelector<HTMLInputElement>('input[type=file]');
+  const files = [new File(['GIF8'], 'crane.gif', { type: 'image/gif' })];
+  Object.defineProperty(input, 'files', { value: files });
+  input?.dispatchEvent(new Event('change'));
+  await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
+  steps()[1]?.querySelector<HTMLElement>('.line')?.click();
+  await client.click('Save');
+  expect(client.text()).toContain('Wait until the file has arrived.');
+  const bodies = () => client.element().querySelectorAll('.step-body');
+  await expect.poll(bodies, { timeout: 4000 }).toHaveLength(1);
+  await client.click('Save');
+  await confirm();
+  const [first] = saved();
+  expect(first?.assessment[0]?.imagePath).toMatch(/crane.gif$/);
 });

@@ -8,6 +8,7 @@ import {
   input,
   model,
   output,
+  viewChild,
 } from '@angular/core';
 import {
   form,
@@ -79,6 +80,9 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   /** Called when the step should open or close. */
   readonly opened = output<boolean>();
 
+  private readonly bannerField = viewChild(FileField);
+  /** A closed step keeps its fields until a chosen picture has arrived, or that would get lost. */
+  protected readonly isBannerSettled = computed(() => this.bannerField()?.isSettled() ?? true);
   protected readonly fields = form(this.value);
   protected readonly bannerRule = bannerRule;
   protected readonly closureConditions = closureConditions;

@@ -279,6 +279,21 @@ describe('where the tenant has an authentication service of its own', () => {
     expect(later.get(EncryptedStorage).read('partedPassword')).toBeNull();
   });
 
+  it('takes the new one for the present one while it may hold already', async () => {
+    const world = newWorld();
+    tenantOf(world, 'external').settings['rbtShowChangePassword'] = 'Yes (4 Field)';
+    const client = new TestClient({ user: 'learner', tenant: 'external', world });
+    await client.open('/b2b/passwordmanagement/changepassword');
+    const lost = { path: loginModule.relay, times: 1, status: 502, delay: 0 };
+    world.faults.push({ ...lost, acts: true }, lost);
+    await client.type('Present password', demoPassword);
+    await choose(client);
+    expect(passwords(client)).toEqual([demoPassword, fresh]);
+    await client.type('Present password', fresh);
+    await choose(client);
+    expect(passwords(client)).toEqual([fresh, fresh]);
+  });
+
   it('asks for the present one after a single sign-on, and changes nothing without it', async () => {
     const client = new TestClient({ user: 'learner', tenant: 'external' });
     const { ssoKey } = accountOf(client.world, 'external', 'learner');

@@ -252,7 +252,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   protected changePassword({ current, fresh }: NewPassword): Promise<void> {
     return this.page.run('changePassword', async () => {
       const present = this.present || current;
-      if (this.hasFourFields && current !== present) {
+      if (this.hasFourFields && !(this.shared.knows(current) ?? current === present)) {
         this._base._alertService.error('OLDPASSWORDINCORRECT');
         return;
       }

@@ -126,11 +126,14 @@ describe('for an employee whose tenant has a service of its own', () => {
     expect(passwords()).toEqual([fresh, fresh]);
   });
 
-  it('changes nothing while one of them fails', async () => {
+  it.each([
+    ['fails', 1, 'The password has not changed'],
+    ['is down', 2, 'No answer came'],
+  ])('changes nothing while one of them %s', async (_, times, message) => {
     const { client, passwords } = await openAsEmployee();
-    client.world.faults.push({ ...relayFault });
+    client.world.faults.push({ ...relayFault, times });
     await choose(client, demoPassword);
-    expect(client.text()).toContain('The password has not changed');
+    expect(client.text()).toContain(message);
     expect(passwords()).toEqual([demoPassword, demoPassword]);
     await choose(client, demoPassword);
     expect(passwords()).toEqual([fresh, fresh]);

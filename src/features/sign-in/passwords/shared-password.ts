@@ -66,7 +66,9 @@ export class SharedPassword {
     let fault = await this.tell(0, first, fresh, isLate);
     if (!fault) {
       fault = await this.tell(1, second, fresh, isLate);
-      if (fault && !second.tried) await this.tell(0, first, second.password);
+      // The tenant's own service may be down alone. Then it still has the old password.
+      const isKnown = !second.tried || this.keepers[1].isOwn;
+      if (fault && isKnown) await this.tell(0, first, second.password);
     }
     const isWhole = first.password === second.password && !first.tried && !second.tried;
     if (isWhole) this.parted = undefined;

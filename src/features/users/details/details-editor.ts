@@ -159,7 +159,8 @@ export class DetailsEditor {
         const { listed = [], unlisted = [] } = Object.groupBy(masters, ({ ControlName }) =>
           /^listview$/i.test(ControlName) ? 'listed' : 'unlisted',
         );
-        return forkJoin([loadMasters(listed, fetch), loadMasters(unlisted, fetch)]);
+        // Only stored values may belong to masters without a list here.
+        return forkJoin([loadMasters(listed, fetch), loadMasters(id ? unlisted : [], fetch)]);
       }),
       map(([offered, { masters: unlisted }]) => ({ ...offered, unlisted })),
     );

@@ -150,6 +150,9 @@ it('says at the top that a search failed, but not that its rows couldn’t be lo
 it('adds a user; after a refusal the form still holds all of it', async () => {
   const { client, posts, account, fill } = await openDetails();
   await client.click('New user');
+  const asked = client.requests.flatMap(({ url }) => /UserMasterName=(\w+)/.exec(url)?.[1] ?? []);
+  expect(asked).toContain('REGION');
+  expect(asked).not.toContain('SHIFT'); // has no list here
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
   await fill('UserCode', 'nvisser');

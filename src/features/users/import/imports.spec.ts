@@ -1,7 +1,9 @@
 import { of } from 'rxjs';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { workbook } from '#demo-server/workbook';
+import { common } from '#protocol/tenant-settings/paths';
 import { historicalDataImport, UserImport } from '#protocol/users/paths';
+import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 import { UserImportService } from '../user-import.service';
@@ -104,6 +106,17 @@ it.each([
     isIncremental,
   );
   expect(password).toBe(learner.password);
+});
+
+it('imports history that was chosen before the rights were there as soon as they are', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const path = common.getUserMenuRoles;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  const isOpen = client.openEntry('users/historicaldata');
+  await expect.poll(() => client.element().querySelector('[type=file]')).not.toBeNull();
+  await chooseFile(client, new File(['a'], 'old.xlsx'));
+  await isOpen;
+  expect(client.text()).toContain('The file can’t be read');
 });
 
 it('imports history of the chosen kind at once, also twice from one file name', async () => {
