@@ -383,4 +383,17 @@ describe('checklist groups', () => {
     await client.click('Save');
     expect(client.text()).toContain('The checklist group is saved.');
   });
+
+  it('count as deleted when another tab has deleted them already', async () => {
+    const client = await openGroups();
+    const press = async (selector: string) => {
+      client.element().querySelector<HTMLElement>(selector)?.click();
+      await client.settle();
+    };
+    await press('[aria-label="Delete: Enquiry: papers"]');
+    groups(client).shift();
+    await press('dialog[open] .ant-btn-primary');
+    expect(client.text()).not.toContain('Enquiry: papers');
+    expect(client.text()).toContain('This entry is no longer in the list');
+  });
 });

@@ -268,6 +268,17 @@ it.each([
   await expect.poll(() => answer().value()).toBe(written);
 });
 
+it('knows a text with half a condition again when an edit is taken back', async () => {
+  const { answer, body, load } = await openPage();
+  const text = '<!--[if !mso]><!--><pre>One<br/></pre>';
+  answer().value.set(text);
+  await load();
+  body().append('!');
+  await expect.poll(() => answer().value()).toBe('<!--[if !mso]><!--><pre>One<br></pre>!');
+  body().lastChild?.remove();
+  await expect.poll(() => answer().value()).toBe(text);
+});
+
 it('shows the source, and what was changed there', async () => {
   const { client, answer, body, load } = await openPage();
   const toggle = async () => {

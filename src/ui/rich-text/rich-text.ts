@@ -122,6 +122,7 @@ export class RichText implements FormValueControl<string> {
       this.watch.disconnect(); // until the frame has it, spelling aids may still change the last text
       this.frame().nativeElement.srcdoc = source;
       const page = new DOMParser().parseFromString(source, 'text/html');
+      this.halves = new Set(halvesIn(page).map(({ data }) => data));
       this.starts.delete(html);
       this.starts.set(html, seenPart(this.written(page)));
     });
@@ -182,7 +183,6 @@ export class RichText implements FormValueControl<string> {
     const all = { attributes: true, characterData: true, childList: true, subtree: true };
     this.watch.observe(this.page, all);
     this.content = contentOf(this.page);
-    this.halves = new Set(halvesIn(this.page).map(({ data }) => data));
     // Where these aren't called, the cursor alone shows the focus.
     this.page.addEventListener('focusin', () => this.hasFocus.set(true));
     this.page.addEventListener('focusout', () => this.hasFocus.set(false));

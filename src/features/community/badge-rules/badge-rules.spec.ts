@@ -304,3 +304,18 @@ it('says in the question that nothing was deleted, and deletes at the next try',
   expect(question()).toBeNull();
   expect(rule('First course')).toBeUndefined();
 });
+
+it('takes a rule for deleted that another tab has deleted already', async () => {
+  const { client, confirm } = await openRules();
+  client.element().querySelector<HTMLElement>('tbody [aria-label="Delete: First course"]')?.click();
+  await client.settle();
+  const rules = badgeRulesOf(client.tenant);
+  rules.splice(
+    rules.findIndex(({ name }) => name === 'First course'),
+    1,
+  );
+  await confirm();
+  expect(client.element().querySelector('app-question')).toBeNull();
+  expect(client.text()).toContain('Rules deleted successfully!!!');
+  expect(client.text()).not.toContain('First course');
+});

@@ -1,4 +1,4 @@
-import { Component, inject } from '@angular/core';
+import { Component, inject, Injector } from '@angular/core';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
@@ -8,6 +8,7 @@ import { isOn } from '#protocol/is-on';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
+import { areGone } from '#ui/lists/latest-row';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { BadgeRuleEditor } from './badge-rule-editor';
 import { clicked, done } from './rule-news';
@@ -39,6 +40,7 @@ import { ruleMoment } from './rule-days';
 })
 export class RuleConfigurationComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly service = inject(BadgeRuleDataService);
 
   protected readonly page = openPage('BadgeManagement', { component: 'RuleConfiguration' });
@@ -83,12 +85,17 @@ export class RuleConfigurationComponent extends BaseComponent {
     });
   }
 
-  private async delRule({ Rule_Code, Rule_Name }: BadgeRuleRow): Promise<void> {
+  private async delRule(rule: BadgeRuleRow): Promise<void> {
+    const { Rule_Code, Rule_Name } = rule;
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
-      // The rule may have been deleted though no answer came.
-      await whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
+      try {
+        await whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
+      } catch (error) {
+        // Another tab may have deleted the rule, or this one, though no answer came.
+        if (!(await areGone([rule], this.rules, 'Rule_Code', this.injector))) throw error;
+      }
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {

@@ -27,11 +27,13 @@ import { ChecklistGroupService } from './checklist-group.service';
       emptyTitle="NO_CHECKLIST_GROUPS"
       emptyText="NO_CHECKLIST_GROUPS_TEXT"
       add="NEW_CHECKLIST_GROUP"
+      rowKey="CheckListGroupCode"
       exportedBy="CheckListGroupSequence"
       [actions]="actions"
       [addPage]="['addmodifychecklistgroup', '0']"
       [columns]="columns"
       [commands]="commands"
+      [hasTicks]="false"
       [page]="page"
       [rows]="groups"
     />
@@ -93,8 +95,8 @@ export class ManageChecklistGroupComponent extends BaseComponent {
     offered: [
       { flag: 'DELETE', icon: 'delete', right: 'delete', question: 'DELETE_CHECKLIST_GROUP' },
     ],
-    send: ([group = newChecklistGroup]) =>
-      whenDone(this.service.deleteChecklistGroup(this.envelope(group))),
+    send: ([group = newChecklistGroup]) => this.service.deleteChecklistGroup(this.envelope(group)),
+    replies: { '*': { type: 'success', text: '' } },
   };
 
   private envelope(objChecklistGroup: ChecklistGroup) {

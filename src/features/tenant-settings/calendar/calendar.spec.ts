@@ -87,4 +87,10 @@ it('takes a year from a domain by a single request', async () => {
   const sent = client.requests.filter(({ url }) => url.includes('DELETE'));
   const query = `?Ref_Domain_ID=${first?.Ref_Domain_ID}&YearCode=${first?.YearCode}&Action=DELETE`;
   expect(sent.map(({ url }) => url.slice(url.indexOf('?')))).toEqual([query]);
+
+  client.element().querySelector<HTMLElement>('td.commands button')?.click();
+  await client.settle();
+  domainYearsOf(client.world).length = 0; // as another tab does
+  await client.click('Delete');
+  expect(client.text()).toContain('This entry is no longer in the list');
 });

@@ -12,6 +12,7 @@ import { DomainYearMappingService } from './calendar.services';
 import { DomainYearForm } from './domain-year-form';
 
 interface NamedYear extends DomainYear {
+  readonly key: string;
   readonly DomainName: string;
   readonly Year: string;
 }
@@ -30,6 +31,8 @@ interface Lists {
       title="DOMAIN_YEARS"
       emptyTitle="NO_YEARS"
       add="NEW_YEAR"
+      rowKey="key"
+      [hasTicks]="false"
       [page]="page"
       [rows]="rows"
       [columns]="columns"
@@ -72,7 +75,7 @@ export class DomainYearMappingComponent extends BaseComponent {
           DomainName: domainNames.get(domain) ?? domain,
           Year: yearNames.get(year) ?? year,
         };
-        return { ...row, ...names };
+        return { ...row, ...names, key: `${domain}, ${year}` };
       });
     }),
   };
