@@ -294,3 +294,17 @@ it.each([
   expect(client.text()).toContain(told);
   expect(client.text()).not.toContain('COURSE_ASSIGNED');
 });
+
+it('shows what was searched for after a deletion, and so whether the template is still there', async () => {
+  const { client } = await openTemplates('templates');
+  await client.choose('find-keys', '{{UserName}}');
+  await client.click('Search');
+  await client.type('Words in the text', 'nowhere');
+  templatesOf(client.tenant).delete = () => false; // as one that is in use
+  client.element().querySelector<HTMLElement>('[aria-label="Delete: WELCOME"]')?.click();
+  await client.settle();
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await client.settle();
+  expect(client.text()).toContain('Something went wrong');
+  expect(client.text()).toContain('WELCOME');
+});

@@ -48,6 +48,24 @@ export async function areGone<Row extends object>(
 }
 
 /**
+ * Waits for a deletion after which the list loads anew. One that fails counts as done if the row is
+ * gone all the same.
+ */
+export async function whenGone<Row extends object>(
+  deletion: Promise<unknown>,
+  row: Row,
+  rows: Parameters<typeof areGone<Row>>[1],
+  key: keyof Row & string,
+  injector: Injector,
+): Promise<void> {
+  try {
+    await deletion;
+  } catch (error) {
+    if (!(await areGone([row], rows, key, injector))) throw error;
+  }
+}
+
+/**
  * Gives a row as the server has it now, since a form would overwrite what others have changed. It
  * waits for rows that are on their way, and asks once more for those that couldn't be loaded anew.
  * If it is gone or can't be had, the user reads that, and nothing comes. Who may only look gets

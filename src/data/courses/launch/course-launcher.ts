@@ -97,8 +97,12 @@ export class CourseLauncher {
   readonly onPhone = signal<Shown | null>(null);
   /** While the learner's attempt is being opened, before its frame can show. */
   readonly isOpening = signal(false);
-  /** The course that plays. */
-  private present?: { readonly courseID: number; readonly launch: Launch };
+  /** The course that plays; `isHere` tells that it does so in the page, and goes with it. */
+  private present?: {
+    readonly courseID: number;
+    readonly launch: Launch;
+    readonly isHere: boolean;
+  };
   /** Counts the pages that had a frame to offer. */
   private stage = 0;
 
@@ -153,11 +157,17 @@ export class CourseLauncher {
       course,
       { reported, ended: played.then(() => this.settle(course.id)) },
       played,
+      plan.opens === 'frame' || plan.opens === 'document',
     );
   }
 
-  private follow({ id }: CourseRecord, launch: Launch, played: Promise<void>): Launch {
-    const present = (this.present = { courseID: id, launch });
+  private follow(
+    { id }: CourseRecord,
+    launch: Launch,
+    played: Promise<void>,
+    isHere = false,
+  ): Launch {
+    const present = (this.present = { courseID: id, launch, isHere });
     const forget = () => {
       if (this.present === present) this.present = undefined;
     };
@@ -253,6 +263,9 @@ export class CourseLauncher {
   /** Called when the page closes: ends the course that plays in its frame or over it. */
   leaveStage(): void {
     this.stage++;
+    // What hasn't opened yet never will: the learner may start it anew.
+    if (this.present?.isHere) this.present = undefined;
+    this.isOpening.set(false);
     this.framed()?.close();
     this.document()?.close();
   }

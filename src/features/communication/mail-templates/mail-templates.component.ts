@@ -34,6 +34,7 @@ export class MailTemplatesComponent {
     { key: 'STANDARDTEMPLATE', text: 'STANDARD_TEMPLATES' },
     { key: 'CUSTOMTEMPLATE', text: 'CUSTOM_TEMPLATES' },
   ] as const satisfies readonly { key: TemplateKind; text: string }[];
+  private readonly desk = viewChild(TemplateDesk);
   private readonly fields = viewChild.required(TemplateFilterForm);
   /** The filters of the last search for standard templates. */
   private filter?: TemplateFilter | undefined;
@@ -97,12 +98,12 @@ export class MailTemplatesComponent {
   );
   /**
    * The rows. When the user comes back from a template after a search, they are again those that the
-   * filters' fields ask for.
+   * filters' fields ask for; after a deletion, those that he has searched for.
    */
   protected readonly rows = {
     ...this.list,
     reload: () => {
-      this.filter &&= this.fields().criteria();
+      if (this.desk()) this.filter &&= this.fields().criteria();
       this.list.reload();
     },
     renew: () => this.list.reload(),

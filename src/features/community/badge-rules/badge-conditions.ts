@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, output, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
@@ -19,6 +28,7 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
+import { whenGone } from '#ui/lists/latest-row';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
@@ -60,6 +70,7 @@ const everything = { ...noObjects, isAll: true };
 })
 export class BadgeConditions {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly list = inject(FormHost);
   private readonly service = inject(BadgeRuleDataService);
   protected readonly picker = viewChild(ObjectPicker);
@@ -219,10 +230,13 @@ export class BadgeConditions {
     await this.page().run('setData', fill);
   }
 
-  private async delData({ RuleCondition_Code }: BadgeConditionRow): Promise<void> {
+  private async delData(row: BadgeConditionRow): Promise<void> {
+    const { RuleCondition_Code } = row;
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID(), Rule_Code: this.code(), RuleCondition_Code };
-      await whenDone(this.service.RemoveRuleCond(key)).finally(() => this.conditions.reload());
+      const sent = whenDone(this.service.RemoveRuleCond(key));
+      const deletion = sent.finally(() => this.conditions.reload());
+      await whenGone(deletion, row, this.conditions, 'RuleCondition_Code', this.injector);
       if (this.edited() === RuleCondition_Code) this.reset();
       this.changed.emit();
       return this.page().tell('', done('Rule Conditions deleted successfully!!!'));

@@ -319,3 +319,21 @@ it('takes a rule for deleted that another tab has deleted already', async () => 
   expect(client.text()).toContain('Rules deleted successfully!!!');
   expect(client.text()).not.toContain('First course');
 });
+
+it.each([
+  ['Rule conditions', 'app-badge-conditions', Rules.RmvRuleCond, 'Rule Conditions deleted'],
+  ['Who can earn it', 'app-target-users', Rules.RmvTargetUsers, 'Target User removed'],
+])(
+  'takes what is gone for deleted, though no answer came: %s',
+  async (title, block, path, told) => {
+    const { client, part, confirm } = await openRules();
+    await client.click('First course');
+    await part(title);
+    client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+    client.element().querySelector<HTMLElement>(`${block} .commands button:last-child`)?.click();
+    await client.settle();
+    await confirm();
+    expect(client.element().querySelector('app-question')).toBeNull();
+    expect(client.text()).toContain(`${told} successfully!!!`);
+  },
+);

@@ -8,7 +8,7 @@ import { isOn } from '#protocol/is-on';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
-import { areGone } from '#ui/lists/latest-row';
+import { whenGone } from '#ui/lists/latest-row';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { BadgeRuleEditor } from './badge-rule-editor';
 import { clicked, done } from './rule-news';
@@ -90,12 +90,8 @@ export class RuleConfigurationComponent extends BaseComponent {
     this.page.log(clicked('DELETERULE', 'RULEDELETECLICKED'));
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
-      try {
-        await whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
-      } catch (error) {
-        // Another tab may have deleted the rule, or this one, though no answer came.
-        if (!(await areGone([rule], this.rules, 'Rule_Code', this.injector))) throw error;
-      }
+      const sent = whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
+      await whenGone(sent, rule, this.rules, 'Rule_Code', this.injector);
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {

@@ -5,6 +5,7 @@ import {
   DestroyRef,
   type ElementRef,
   inject,
+  Injector,
   input,
   linkedSignal,
   signal,
@@ -23,6 +24,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
+import { whenGone } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { startMasterPicker } from '../user-masters/selection-picker';
 import { BadgeRuleDataService } from './badge-rule-data.service';
@@ -45,6 +47,7 @@ const replies: ReplyTable = {
 })
 export class TargetUsers {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly list = inject(FormHost);
   private readonly service = inject(BadgeRuleDataService);
   private readonly main = viewChild<ElementRef<HTMLElement>>('main');
@@ -155,14 +158,17 @@ export class TargetUsers {
     this.entered.forget();
   }
 
-  private async delUser({ Ref_BadgeRuleTargetUser_ID }: TargetUserRow): Promise<void> {
+  private async delUser(row: TargetUserRow): Promise<void> {
+    const { Ref_BadgeRuleTargetUser_ID } = row;
+    const rows = this.groups.value().includes(row) ? this.groups : this.people;
     const remove = async () => {
       const key = {
         Rule_Code: this.code(),
         Ref_Domain_ID: this.domainID(),
         Ref_BadgeRuleTargetUser_ID,
       };
-      await whenDone(this.service.DelTargetUsers(key)).finally(() => this.reload());
+      const sent = whenDone(this.service.DelTargetUsers(key)).finally(() => this.reload());
+      await whenGone(sent, row, rows, 'Ref_BadgeRuleTargetUser_ID', this.injector);
       return this.page().tell('', done('Target User removed successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to remove this Target User?', {

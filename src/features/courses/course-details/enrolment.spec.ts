@@ -80,3 +80,25 @@ it('begins no course for a learner who has left while its path was being joined'
   expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2);
   expect(sent(client, 'InitializeUser')).toEqual([]);
 });
+
+it('starts a course for a learner who has left while it was opening, and is back at once', async () => {
+  const client = await openStep([
+    { status: 200 },
+    { status: 200 },
+    { path: 'v1/Scorm/InitializeUser', status: 200, delay: 2000 },
+  ]);
+  const address = location.pathname;
+  const button = () =>
+    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head button');
+  void client.click('Start the course');
+  await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(1));
+  void client.open('/b2b/home');
+  await vi.waitFor(() => expect(button()).toBeNull());
+  void client.open(address);
+  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
+
+  await client.click('Continue the course');
+
+  expect(sent(client, 'InitializeUser')).toHaveLength(2);
+  expect(document.querySelector('app-course-stage iframe')).not.toBeNull();
+});

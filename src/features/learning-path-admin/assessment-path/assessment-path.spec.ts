@@ -5,6 +5,7 @@ import type { LearningPathRecord } from '#protocol/learning-path-admin/assessmen
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
 import { learningpath, type LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { encryptText } from '#protocol/signing/encryption';
+import { chooseFile } from '#testing/choose-file';
 import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
@@ -215,4 +216,23 @@ it('waits with the save for a picture on its way, which arrives though its step 
   await confirm();
   const [first] = saved();
   expect(first?.assessment[0]?.imagePath).toMatch(/crane.gif$/);
+});
+
+it('tells with the save that the server has refused a picture, though its step was closed', async () => {
+  vi.stubGlobal('createImageBitmap', () =>
+    Promise.resolve({ width: 309, height: 173, close: () => 0 }),
+  );
+  const { client, confirm, faults, openStep, saved } = await openEditor(522);
+  const choose = () => chooseFile(client, new File(['GIF8'], 'crane.gif', { type: 'image/gif' }));
+  await openStep(0);
+  await choose();
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 500, delay: 0 });
+  await choose();
+  await openStep(1);
+  await client.click('Save');
+  expect(faults()).toEqual([expect.stringMatching(/^Choose another file, .* assessment no 1\.$/)]);
+  await choose(); // the server gives it the path of the first one
+  await client.click('Save');
+  await confirm();
+  expect(saved()[0]?.assessment[0]?.imagePath).toMatch(/crane.gif$/);
 });

@@ -125,13 +125,14 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   }
 
   protected takeBanner({ name }: File): void {
-    this.change({ bannerName: name });
+    this.change({ bannerName: name, bannerFault: '' }); // its path may be that of the last one
     window.scrollTo({ top: 0 });
   }
 
-  /** Shows why a chosen banner is refused. The earlier one stays. */
+  /** Shows why a chosen banner is refused, by the rule or on its way. The earlier one stays. */
   protected async refuse(file: File): Promise<void> {
-    this.change({ bannerFault: (await faultOf(file, bannerRule)) ?? '' });
+    const bannerFault = (await faultOf(file, bannerRule)) ?? this.say('FILE_REFUSED');
+    this.change({ bannerFault });
   }
 
   protected tickCondition(isOn: boolean, name?: string): void {
