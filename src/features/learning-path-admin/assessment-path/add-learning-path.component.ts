@@ -69,7 +69,7 @@ import { AssessmentStepFields } from './assessment-step-fields';
   ],
 })
 export class AddLearningPathComponent extends BaseComponent {
-  private readonly files = inject(FileStore);
+  protected readonly files = inject(FileStore);
   private readonly pathService = inject(AdminLearningPathService);
   private readonly questionDialog = inject(ConfirmDialogService);
   private readonly say = injectSay();

@@ -239,7 +239,14 @@ it('tells with the save that the server has refused a picture, though its step w
   expect(saved()[0]?.assessment[0]?.imagePath).toMatch(/crane.gif$/);
 });
 
-it('asks before an editor is left whose picture is still on its way', async () => {
+it.each([
+  [
+    'another page',
+    (client: TestClient) =>
+      client.get(Router).navigateByUrl('/admin/subpagelist/1/learningpath/list'),
+  ],
+  ['“Cancel”', () => document.querySelector<HTMLElement>('.action-bar [type=button]')?.click()],
+])('asks before an editor is left by %s whose picture is still on its way', async (_, leave) => {
   vi.stubGlobal('createImageBitmap', () =>
     Promise.resolve({ width: 309, height: 173, close: () => 0 }),
   );
@@ -248,9 +255,9 @@ it('asks before an editor is left whose picture is still on its way', async () =
   await openStep(0);
   void chooseFile(client, new File(['GIF8'], 'crane.gif', { type: 'image/gif' }));
   await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
-  void client.get(Router).navigateByUrl('/admin/subpagelist/1/learningpath/list');
+  void leave(client);
   const { questions } = client.get(ConfirmDialogService);
-  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  await expect.poll(() => questions()[0]?.message).toBe('LEAVE_UNSAVED');
   questions()[0]?.answer(false);
   await client.settle();
   expect(location.pathname).toContain('learningpath/addmodify');
