@@ -316,7 +316,9 @@ export class CourseLauncher {
       return this.pageRun.begin(course, address, visitor, () => hasFinished.set(true));
     };
     this.isOpening.set(true);
-    const run = begin().finally(() => this.isOpening.set(false));
+    const run = begin().finally(() => {
+      if (stage === this.stage) this.isOpening.set(false); // else another one may be opening
+    });
     await this.show(
       this.framed,
       run.then((begun) => begun?.address ?? ''),

@@ -86,6 +86,7 @@ it('starts a course for a learner who has left while it was opening, and is back
     { status: 200 },
     { status: 200 },
     { path: 'v1/Scorm/InitializeUser', status: 200, delay: 2000 },
+    { path: 'v1/Scorm/InitializeUser', status: 200, delay: 3000 },
   ]);
   const address = location.pathname;
   const button = () =>
@@ -97,7 +98,11 @@ it('starts a course for a learner who has left while it was opening, and is back
   void client.open(address);
   await vi.waitFor(() => expect(button()?.disabled).toBe(false));
 
-  await client.click('Continue the course');
+  void client.click('Continue the course');
+  await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(2));
+  // The late answer to the first start ends no waiting for the second.
+  const isWaiting = () => button()?.classList.contains('ant-btn-loading');
+  await vi.waitFor(() => expect(isWaiting()).toBe(false), { timeout: 6000 });
 
   expect(sent(client, 'InitializeUser')).toHaveLength(2);
   expect(document.querySelector('app-course-stage iframe')).not.toBeNull();
