@@ -1,4 +1,5 @@
 import type { Routes } from '@angular/router';
+import { leaveUploads } from '#ui/file-field/leave-uploads';
 
 const blendedEditor = () =>
   import('./path-editor/add-modify-blended.component').then(
@@ -34,10 +35,26 @@ export const adminRoutes: Routes = [
         (file) => file.BlendedLearningPathListComponent,
       ),
   },
-  { path: 'blendedlearningpath/addmodify', loadComponent: blendedEditor },
-  { path: 'blendedlearningpath/addmodify/:lpId', loadComponent: blendedEditor },
-  { path: 'masterlearningpath/addmodify', loadComponent: masterEditor },
-  { path: 'masterlearningpath/addmodify/:lpId', loadComponent: masterEditor },
+  {
+    path: 'blendedlearningpath/addmodify',
+    loadComponent: blendedEditor,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'blendedlearningpath/addmodify/:lpId',
+    loadComponent: blendedEditor,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'masterlearningpath/addmodify',
+    loadComponent: masterEditor,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'masterlearningpath/addmodify/:lpId',
+    loadComponent: masterEditor,
+    canDeactivate: [leaveUploads],
+  },
   {
     path: 'masterlearningpath/list',
     loadComponent: () =>
@@ -50,8 +67,16 @@ export const adminRoutes: Routes = [
     loadComponent: () =>
       import('./path-lists/assessment-path-list').then((file) => file.AssessmentPathList),
   },
-  { path: 'learningpath/addmodify', loadComponent: assessmentPathEditor },
-  { path: 'learningpath/addmodify/:lpId', loadComponent: assessmentPathEditor },
+  {
+    path: 'learningpath/addmodify',
+    loadComponent: assessmentPathEditor,
+    canDeactivate: [leaveUploads],
+  },
+  {
+    path: 'learningpath/addmodify/:lpId',
+    loadComponent: assessmentPathEditor,
+    canDeactivate: [leaveUploads],
+  },
   {
     path: 'searchlp',
     loadComponent: () =>

@@ -1,3 +1,5 @@
+import { Router } from '@angular/router';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
@@ -236,4 +238,21 @@ it('tells with the save that the server has refused a picture, though its step w
   await client.click('Save');
   await confirm();
   expect(saved()[0]?.assessment[0]?.imagePath).toMatch(/crane.gif$/);
+});
+
+it('asks before an editor is left whose picture is still on its way', async () => {
+  vi.stubGlobal('createImageBitmap', () =>
+    Promise.resolve({ width: 309, height: 173, close: () => 0 }),
+  );
+  const { client, openStep } = await openEditor(522);
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 1000 });
+  await openStep(0);
+  void chooseFile(client, new File(['GIF8'], 'crane.gif', { type: 'image/gif' }));
+  await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
+  void client.get(Router).navigateByUrl('/admin/subpagelist/1/learningpath/list');
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(() => questions()[0]?.message).toBe('UPLOAD_LEAVE');
+  questions()[0]?.answer(false);
+  await client.settle();
+  expect(location.pathname).toContain('learningpath/addmodify');
 });

@@ -224,7 +224,10 @@ describe('where the tenant has an authentication service of its own', () => {
   const codeOf = (client: TestClient) =>
     codesOf(client.tenant).get(accountOf(client.world, 'external', 'learner').person.id)?.code;
 
-  it('tells it the password that was forced on somebody', async () => {
+  it.each([
+    ['fails', [], 'The password has not changed'],
+    ['is down', [loginModule.signIn], 'No answer came'],
+  ])('tells it a forced password, unless the learning service %s', async (_, down, message) => {
     const client = new TestClient({ tenant: 'external' });
     tenantOf(client.world, 'external').settings['txtPasswordValidator'] = '^Lighthouse';
     await client.open('/login');
@@ -233,10 +236,10 @@ describe('where the tenant has an authentication service of its own', () => {
     await client.click('Sign in');
     await client.click('Send me a code');
     await enterCode(client, codeOf(client) ?? '');
-    const path = passwordmanagement.changePassword;
-    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    for (const path of [passwordmanagement.changePassword, ...down])
+      client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
     await choose(client, 'Lighthouse77');
-    expect(client.text()).toContain('The password has not changed');
+    expect(client.text()).toContain(message);
     expect(passwords(client)).toEqual([demoPassword, demoPassword]);
     await choose(client, 'Lighthouse77');
     expect(passwords(client)).toEqual(['Lighthouse77', 'Lighthouse77']);

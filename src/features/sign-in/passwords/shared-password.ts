@@ -66,9 +66,8 @@ export class SharedPassword {
     let fault = await this.tell(0, first, fresh, isLate);
     if (!fault) {
       fault = await this.tell(1, second, fresh, isLate);
-      // The tenant's own service may be down alone. Then it still has the old password.
-      const isKnown = !second.tried || this.keepers[1].isOwn;
-      if (fault && isKnown) await this.tell(0, first, second.password);
+      // A service that doesn't answer is probably down, and still has the old password.
+      if (fault) await this.tell(0, first, second.password);
     }
     const isWhole = first.password === second.password && !first.tried && !second.tried;
     if (isWhole) this.parted = undefined;
