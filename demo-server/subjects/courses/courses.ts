@@ -9,7 +9,7 @@ import { packageAddress, versionOf } from '#demo-server/subjects/courses/package
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf, unratedOf } from '#demo-server/subjects/courses/ratings';
 import { coursesFor } from '#demo-server/subjects/learning-path-admin/equivalence-store';
-import { joinPath } from '#demo-server/subjects/learning-paths/path-store';
+import { isOnGivenPath, joinPath } from '#demo-server/subjects/learning-paths/path-store';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -198,7 +198,8 @@ function latest(call: Call): CourseTopicList {
       const touched = (lastAccessedDate ?? '').split('/').toReversed().join('');
       const hasEnrolled =
         enrolmentsOf(call.tenant).has(`${call.account?.person.id} ${id}`) ||
-        isGiven(call, 'CourseIDs', id);
+        isGiven(call, 'CourseIDs', id) ||
+        isOnGivenPath(call.tenant, call.account?.person.UserCode ?? '', 'ELEARNING', id);
       const isNew = versionOf(call.tenant, id).IsPackageUpdate === 1;
       return courseID !== 0 || hasEnrolled || isNew || touched >= since;
     });

@@ -71,7 +71,7 @@ export class FileField implements FormValueControl<File | string> {
   readonly sent = output<File>();
   /** Somebody has chosen a file that isn't taken. */
   readonly fileRefused = output<File>();
-  /** The user has closed the message about a refused file, and goes on without it. */
+  /** The user has closed the message about a refused file, or chosen another file in its place. */
   readonly refusalClosed = output();
 
   /** What the field shows. The form waits while a file is checked or sent at once. */
@@ -131,6 +131,7 @@ export class FileField implements FormValueControl<File | string> {
    */
   protected async choose(chosen: File | undefined): Promise<void> {
     if (!chosen || this.readonly()) return;
+    if (this.refused()) this.forget();
     const { coming: earlier, file } = this.state();
     this.state.set({ file, coming: [...earlier, chosen] });
     const { path, refusal } = await this.take(chosen);

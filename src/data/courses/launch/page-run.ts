@@ -65,7 +65,7 @@ export class PageRun {
     const isNewest = this.newest === keeper;
     if (isNewest) window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
-    if (frame.folder) window.resolvePath = frame.folder;
+    if (isNewest && frame.folder) window.resolvePath = frame.folder;
     // Registered after the page's own listener, which takes the frame away first.
     const leave = () => keeper.close(true);
     addEventListener('pagehide', leave);

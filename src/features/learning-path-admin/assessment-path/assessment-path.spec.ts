@@ -204,6 +204,7 @@ it('waits with the save for a picture on its way, which arrives though its step 
   const { client, confirm, openStep, saved, steps } = await openEditor(522);
   client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 1000 });
   await openStep(0);
+  await chooseFile(client, new File(['words'], 'words.txt', { type: 'text/plain' })); // refused
   const input = client.element().querySelector<HTMLInputElement>('input[type=file]');
   const files = [new File(['GIF8'], 'crane.gif', { type: 'image/gif' })];
   Object.defineProperty(input, 'files', { value: files });

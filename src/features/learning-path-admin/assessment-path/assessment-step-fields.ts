@@ -125,7 +125,7 @@ export class AssessmentStepFields implements FormValueControl<AssessmentStep> {
   }
 
   protected takeBanner({ name }: File): void {
-    this.change({ bannerName: name, bannerFault: '' }); // its path may be that of the last one
+    this.change({ bannerName: name });
     window.scrollTo({ top: 0 });
   }
 

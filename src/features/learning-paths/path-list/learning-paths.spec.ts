@@ -1,4 +1,5 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { ModalService } from '#core/modal.service';
 import { readVisitor } from '#core/visitor';
 import { SentProgress } from '#data/courses/sent-progress';
 import { newsOf } from '#data/learning-paths/step-news';
@@ -109,15 +110,24 @@ it('shows the learner’s own paths beside the catalogue’s', async () => {
   expect(client.text()).not.toContain('For trainers');
 });
 
-it('joins a path of the catalogue', async () => {
-  const client = new TestClient({ user: 'learner' });
-  await client.open('/b2b/catalogue/learningpath');
-  await client.click('For trainers');
-  expect(client.text()).toContain('Passwords that last');
-  await client.click('Enrol');
+it.each(['in a browser', 'on a phone'])(
+  'joins a path of the catalogue, and opens its first course, %s',
+  async (place) => {
+    const device = place === 'on a phone' ? new TestPhone() : undefined;
+    const client = new TestClient({ user: 'learner', device });
+    await client.open('/b2b/elearn'); // from here on phones ask for changes alone
+    await client.open('/b2b/catalogue/learningpath');
+    await client.click('For trainers');
+    expect(client.text()).toContain('Passwords that last');
+    await client.click('Enrol');
+    client.get(ModalService).close();
 
-  expect(client.text()).toContain('Continue: Passwords that last');
-});
+    await client.click('Continue: Passwords that last');
+
+    expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Passwords that last');
+    expect(client.text()).toContain('Start the course');
+  },
+);
 
 it.each([
   ['Start', 'new'],
