@@ -286,13 +286,10 @@ export class CourseLauncher {
           return;
         }
         return openTab(Promise.resolve(ready).then(() => address));
-      case 'document':
-        return this.show(
-          this.document,
-          Promise.resolve(ready).then(() => address),
-          course,
-          { opened },
-        );
+      case 'document': {
+        const known = Promise.resolve(ready).then(() => address);
+        return this.show(this.document, known, course, { opened });
+      }
       case 'frame':
         return this.playInPage(course, address, { opened, ready });
       case 'window':
@@ -313,7 +310,11 @@ export class CourseLauncher {
       await ready;
       if (stage !== this.stage) return undefined; // he has left: nobody would see his attempt
       const visitor = readVisitor(this.appSessionObject);
-      return this.pageRun.begin(course, address, visitor, () => hasFinished.set(true));
+      const begun = this.pageRun.begin(course, address, visitor, () => hasFinished.set(true));
+      return begun.catch((error: unknown) => {
+        if (stage === this.stage) throw error;
+        return undefined; // he has left, and the course may play anew by now
+      });
     };
     this.isOpening.set(true);
     const run = begin().finally(() => {

@@ -81,11 +81,14 @@ it('begins no course for a learner who has left while its path was being joined'
   expect(sent(client, 'InitializeUser')).toEqual([]);
 });
 
-it('starts a course for a learner who has left while it was opening, and is back at once', async () => {
+it.each([
+  ['is answered late', 200],
+  ['fails late', 500],
+])('starts a course anew for a learner whose first start %s, after he left', async (_, status) => {
   const client = await openStep([
     { status: 200 },
     { status: 200 },
-    { path: 'v1/Scorm/InitializeUser', status: 200, delay: 2000 },
+    { path: 'v1/Scorm/InitializeUser', status, delay: 2000 },
     { path: 'v1/Scorm/InitializeUser', status: 200, delay: 3000 },
   ]);
   const address = location.pathname;
@@ -98,12 +101,13 @@ it('starts a course for a learner who has left while it was opening, and is back
   void client.open(address);
   await vi.waitFor(() => expect(button()?.disabled).toBe(false));
 
-  void client.click('Continue the course');
+  button()?.click();
   await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(2));
-  // The late answer to the first start ends no waiting for the second.
+  // The late answer to the first start ends no waiting for the second, nor does anybody hear of it.
   const isWaiting = () => button()?.classList.contains('ant-btn-loading');
   await vi.waitFor(() => expect(isWaiting()).toBe(false), { timeout: 6000 });
 
   expect(sent(client, 'InitializeUser')).toHaveLength(2);
+  expect(client.get(ModalService).latest()).toBeUndefined();
   expect(document.querySelector('app-course-stage iframe')).not.toBeNull();
 });
