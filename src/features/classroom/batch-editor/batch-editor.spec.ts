@@ -333,17 +333,14 @@ it('keeps what was typed when the templates come late', async () => {
   client.world.faults.push({ path: paths.getTemplateList, times: 1, status: 500, delay: 0 });
   await client.open(`${location.pathname}/${encodeURIComponent(encryptText('7'))}`);
   await set('session-name-0', 'Wounds');
-  const asked = () =>
-    client.requests.filter(({ url }) => url.includes(paths.getTemplateList)).length;
-  const before = asked();
   const onLine = vi.spyOn(navigator, 'onLine', 'get');
   for (const isOnline of [false, true]) {
     onLine.mockReturnValue(isOnline);
     dispatchEvent(new Event(isOnline ? 'online' : 'offline'));
     await client.settle();
   }
-  await expect.poll(asked, { timeout: 5000 }).toBeGreaterThan(before);
-  await client.settle();
+  const templates = () => client.element().querySelector('#batch-template');
+  await expect.poll(templates, { timeout: 5000 }).not.toBeNull();
   expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
   await client.choose('batch-template', 'On the quay');
 });
