@@ -236,14 +236,16 @@ export class RichText implements FormValueControl<string> {
     editor.execCommand(command, false, value);
   }
 
-  private written({ body, doctype, documentElement }: Document): string {
-    const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
-    const whole = documentElement.cloneNode(true) as HTMLElement;
-    const text = whole.querySelector('body');
-    text?.removeAttribute('contenteditable');
-    dropHalves(whole, this.halves);
-    const html = this.isDocument ? start + whole.outerHTML : (text?.innerHTML ?? '');
-    return isBlankIn(body) ? '' : html;
+  private written(page: Document): string {
+    if (isBlankIn(page.body)) return '';
+    const copy = page.cloneNode(true) as Document;
+    copy.body.removeAttribute('contenteditable');
+    dropHalves(copy, this.halves);
+    if (!this.isDocument) return copy.body.innerHTML;
+    const { childNodes, documentElement: whole } = copy; // comments may stand around it
+    const write = (part: Node) =>
+      part === whole ? whole.outerHTML : new XMLSerializer().serializeToString(part);
+    return [...childNodes].map(write).join('');
   }
 
   private read(): void {
