@@ -292,6 +292,8 @@ it('shows the source, and what was changed there', async () => {
     await client.settle();
   };
   await toggle();
+  answer().focusBoundControl(); // as a refused form does
+  expect(document.activeElement?.tagName).toBe('TEXTAREA');
   await client.fill('textarea', '<p>New</p>');
   body().setAttribute('data-checked', ''); // by an extension of the browser
   await client.settle();

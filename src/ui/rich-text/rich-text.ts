@@ -69,6 +69,7 @@ export class RichText implements FormValueControl<string> {
   private readonly questions = inject(ConfirmDialogService);
   private readonly row = inject(FormRow, { optional: true });
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly source = viewChild<ElementRef<HTMLTextAreaElement>>('source');
 
   readonly id = input.required<string>();
   /** What screen readers call the text; the label of its row unless given. */
@@ -141,6 +142,11 @@ export class RichText implements FormValueControl<string> {
   }
 
   focus(): void {
+    const source = this.source();
+    if (source) {
+      source.nativeElement.focus();
+      return;
+    }
     this.isAwaited = !this.page.body.hasAttribute('contenteditable');
     this.page.body.focus();
   }
