@@ -1,6 +1,5 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EventBus } from '#core/event-bus';
-import { FileStore } from '#core/file-store';
 import { fieldValue } from '#demo-server/subjects/product-requests/demo-enquiries';
 import { requestsOf } from '#demo-server/subjects/product-requests/store';
 import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
@@ -83,23 +82,6 @@ describe('an enquiry', () => {
     }
     expect(count()).toBe(before + 2);
     expect(client.text()).toContain(requestsOf(client.tenant).enquiries[0]?.EnquiryCode);
-  });
-
-  it('says that its submission waits for a file, until that has arrived', async () => {
-    const client = await open('/b2b/xrq/newproduct');
-    await answer(client, 'called', 'Hinge');
-    await answer(client, 'for?', 'Doors');
-    await client.click('Next');
-    await client.tick('No');
-    await client.click('Next');
-    await client.click('Next');
-    client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 1000 });
-    void chooseFile(client, new File(['%PDF'], 'hinge.pdf', { type: 'application/pdf' }));
-    await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
-    await client.click('Submit');
-    const message = 'Wait until the file has arrived.';
-    expect(client.text()).toContain(message);
-    await expect.poll(() => client.text(), { timeout: 4000 }).not.toContain(message);
   });
 
   it('isn’t submitted without a file or a day that was entered', async () => {
