@@ -155,12 +155,6 @@ test('who clears the phone’s data without a network is signed out when it is b
   await goOffline(page);
   await page.getByRole('button', { name: 'Clear the app’s data' }).click();
   await page.getByText('The learning service cannot be reached').waitFor();
-  await page.addLocatorHandler(page.getByRole('button', { name: 'Close' }), (one) => one.click());
   await page.context().setOffline(false);
-  // It goes on by itself, unless its first request is faster than the network.
-  const again = page.getByRole('button', { name: 'Try again' });
-  await expect(async () => {
-    if (await again.isVisible()) await again.click({ timeout: 5000 });
-    await expect(page.getByLabel('Username')).toBeVisible({ timeout: 5000 });
-  }).toPass();
+  await expect(page.getByLabel('Username')).toBeVisible();
 });

@@ -15,6 +15,7 @@ import {
   type PlannedRequest,
   rowFile,
   sides,
+  titleKey,
 } from '#tools/page-plan';
 import { subjectFiles } from '#tools/page-subject';
 
@@ -157,7 +158,8 @@ try {
   console.log(
     plan.side === 'admin'
       ? '\nNext: the words that the server answers, and what is special about this page.'
-      : `\nNext: answer ${plan.load.path} in demo-server/subjects.`,
+      : `
+Next: answer ${plan.load.path} in demo-server/subjects, and write ${titleKey(plan)} in all languages.`,
   );
 } catch (error) {
   console.error((error as Error).message);

@@ -120,8 +120,8 @@ export class ApiService {
   }
 
   /**
-   * A visitor's page may have been open since before the tenant's key changed. So what the service
-   * doesn't believe is sent once more, but only if there is another key by now.
+   * A visitor's page may have been open since before the tenant's key changed. So a request that is
+   * answered with 401 is sent once more, but only if there is another key by now.
    */
   withTodaysKey<Reply>(send: () => Observable<Reply>): Observable<Reply> {
     return defer(() => {

@@ -87,14 +87,23 @@ it('takes a refusal for no list among others, however deep that lies', async () 
   await vi.waitFor(() => expect(parts.status()).toBe('failed'));
 });
 
-it('asks again for what has failed once the network is back', async () => {
+it('asks again for what has failed once the network works, a moment after its news', async () => {
   device.isOnline.set(false);
   let count = 0;
+  let works = false;
   const request = () =>
-    defer(() => (++count && device.isOnline() ? of('news') : throwError(() => new Error('none'))));
+    defer(() => (++count && works ? of('news') : throwError(() => new Error('none'))));
   const news = TestBed.runInInjectionContext(() => load('unlogged', request, ''));
   await vi.waitFor(() => expect(news.status()).toBe('failed'));
-  device.isOnline.set(true);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  for (const isOnline of [true, false, true]) {
+    device.isOnline.set(isOnline);
+    TestBed.tick();
+    vi.advanceTimersByTime(600);
+  }
+  works = true;
+  vi.advanceTimersByTime(600);
+  vi.useRealTimers();
   await vi.waitFor(() => expect(news.value()).toBe('news'));
   expect(count).toBe(2);
 });

@@ -51,6 +51,9 @@ export interface Loaded<Value> {
   set(value: Value): void;
 }
 
+/** Devices tell of a network a moment before it works, in milliseconds. */
+const settling = 1000;
+
 /** What a failure is logged under. */
 export type LogPlace = readonly [module: string, component: string, operation: string];
 
@@ -143,10 +146,14 @@ export function load<Value>(
   const { isOnline } = injector.get(Device);
   let wasOnline = untracked(isOnline);
   effect(
-    () => {
+    (onCleanup) => {
       const isBack = isOnline() && !wasOnline;
       wasOnline = isOnline();
-      if (isBack && untracked(status) === 'failed') held.reload();
+      if (!isBack) return;
+      const timer = setTimeout(() => {
+        if (status() === 'failed') held.reload();
+      }, settling);
+      onCleanup(() => clearTimeout(timer));
     },
     { injector },
   );

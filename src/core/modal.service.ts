@@ -37,7 +37,10 @@ export class ModalService {
     return this.show('exception', text);
   }
 
-  /** Asks for the dialog of whoever listens; the one here stays closed. */
+  /**
+   * Makes those who listen to `subscibeExternalModel` show a dialog of their own; the one of this
+   * service stays closed.
+   */
   showModel(): void {
     this.external.next({ type: 'success', text: 'message' });
   }

@@ -215,7 +215,8 @@ export class MultiTenancy {
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
-    // Once the page is open, the stored settings serve no longer: the service has refused them.
+    // An open page asks again only if the service has refused the stored key. Then the stored
+    // settings can't stand in for an answer.
     const isStored = this.appSessionObject.hasSettings() && !this.isFresh;
     // Signed with the build's key, since the tenant's may have been replaced.
     void this.apiService.SwitchEnvoirement(true);

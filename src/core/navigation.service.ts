@@ -48,7 +48,7 @@ export class NavigationService {
         this.notes = [...this.notes, ...this.nextNotes];
         this.nextNotes = [];
       }
-      // A page that shows under another one's address doesn't change that.
+      // `onUrlChange` doesn't tell of a page that shows without a change of the address.
       if (event instanceof NavigationSkipped || event instanceof NavigationEnd) this.takeNotes();
       if (event instanceof NavigationError) this.missedNotes.set(event.url, this.notes);
       if (endsTurn(event)) this.notes = [];

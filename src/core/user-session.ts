@@ -46,7 +46,7 @@ export interface SignIn extends Omit<SignInChoices, 'apiSecretKey'> {
   readonly opensIndex?: boolean;
   /** A link from a mail goes before the only module that a tenant shows. */
   readonly linkComesFirst?: boolean;
-  /** Whether this device gets news from now on; it does unless told otherwise. */
+  /** Whether push notifications start on this device; they do unless told otherwise. */
   readonly getsNews?: boolean;
   /** Opens something else than the usual first page. */
   readonly land?: () => unknown;
@@ -217,7 +217,8 @@ export class UserSession {
 
   /**
    * Leads from a visitor's page to the sign-in. If somebody is signed in in another tab, his session
-   * goes on until the visitor has signed in. It ends at the portal, whose sign-in would show it.
+   * goes on until the visitor has signed in. At the portal it ends at once, since the sign-in there
+   * shows what the session holds of its user.
    */
   async openSignIn(): Promise<void> {
     const isBeside =

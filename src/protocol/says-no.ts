@@ -79,9 +79,9 @@ export function isRefused(reply: unknown, said = replyText(reply)): boolean {
 class NotTaken extends Error {}
 
 /**
- * Fails if the server didn't accept something that was sent. Unlike `isRefused`, it passes replies
- * to a second try: that it is there already, or the data that were sent, whose status is the
- * learner's.
+ * Fails if the server didn't accept something that was sent. Unlike for `isRefused`, it counts as
+ * accepted if the server has it already, as after a second try, or if the reply repeats the data
+ * that were sent: a status in these is the learner's.
  */
 export function checkTaken(reply: unknown): void {
   const said = replyText(reply);

@@ -54,6 +54,7 @@ export class BrowserDevice extends Device {
     if (this.isPhone) {
       window.simulatedPhone = this.answers;
       void import('./package-frame'); // packages run without a network too
+      void import('../phone-tenant'); // the sign-out without a network needs it
     }
     for (const event of ['online', 'offline']) {
       addEventListener(event, () => this.isOnline.set(navigator.onLine));

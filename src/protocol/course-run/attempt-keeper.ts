@@ -144,7 +144,7 @@ export class AttemptKeeper {
       if (this.last?.text) accept(this.last);
       return;
     }
-    // The server's answer tells nothing of what has changed since it was asked.
+    // An entry that has changed since the server was asked can't be compared with its answer.
     const isAnswered = this.last?.at === asked?.at && this.last?.noted === asked?.noted;
     if (this.last?.text && isAnswered) this.last = caughtUp(this.last, stored);
     this.learntAt = this.last?.learntAt ?? 0;
@@ -171,7 +171,7 @@ export class AttemptKeeper {
     }
     if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
     const { time } = this;
-    // Several values would take a request each, which is left to the app.
+    // A closing page has time for one request. Several values need one each: the app sends those.
     const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
     if (isAlone) this.page.post(time, true).catch(console.error);
   }
@@ -240,7 +240,8 @@ export class AttemptKeeper {
       this.page.unsafe();
       this.send();
     });
-    // Before a window that stood open closes, there must be time to ask where the learner is now.
+    // After a long break the learner may have gone on elsewhere. `send` asks the server for that
+    // now, since a closing window has no time to.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
     if (isUrgent || isBack) this.send();
     else if (!this.hasFinished) this.timer ??= setInterval(() => this.send(), this.page.autosave);

@@ -125,7 +125,7 @@ export function confirmAttempt(attempt: ScormAttempt, sent = attempt.values): Sc
   const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score = '' } = sent;
   return {
     ...attempt,
-    // It may have been another window's record that was sent from here.
+    // This window may have sent the record of another one, in which the course was completed.
     ...(isFinal(status) && { values: { ...attempt.values, 'cmi.core.lesson_status': status } }),
     status,
     newStatus: newStatus === status ? '' : newStatus,

@@ -140,8 +140,8 @@ export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
-    // It was accepted already, as another window has heard. What this one noted at that moment may
-    // have put the text back into local storage.
+    // Another window has emptied the entry, since the server had accepted it. A `note` of this
+    // window at that moment may have put the text back into local storage.
     if (!there.text) void writeEntry(there);
     else if (there.refusals) note(there, { refusals: 0 });
     return;

@@ -92,16 +92,17 @@ it.each([
 
 it('keeps what stands around the text of a mail', async () => {
   const { answer, body, load } = await openPage();
-  const head = '<!DOCTYPE html><html><head><style>p { color: red }</style></head>';
-  answer().value.set(`${head}<body><p>Hello</p></body></html>`);
+  const head = '<!--a--><!DOCTYPE html><!--b--><html><head><style>p { color: red }</style></head>';
+  const end = '</body></html><!--c-->';
+  answer().value.set(`${head}<body><p>Hello</p>${end}`);
   await load();
   body().querySelector('p')?.append(' you');
-  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Hello you</p></body></html>`);
+  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Hello you</p>${end}`);
 
   body().innerHTML = '<p><br></p>';
   await expect.poll(() => answer().value()).toBe('');
   body().innerHTML = '<p>Anew</p>';
-  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Anew</p></body></html>`);
+  await expect.poll(() => answer().value()).toBe(`${head}<body><p>Anew</p>${end}`);
 });
 
 it.each([
@@ -255,6 +256,11 @@ it.each([
   [`${opening}<p>One</p>${column}<b>a</b>${column}<p>Two</p>${closing}`, 5, '<p>New</p><b>a</b>'],
   ['<![if !mso]><p>One</p><![endif]><p>Two</p>', 2, '<p>New</p>'],
   [
+    '<!--[if !mso]><!--><html><!--<![endif]--><head></head><body><p>One</p></body></html>',
+    1,
+    '<!--[if !mso]><!--><html><!--<![endif]--><head></head><body><p>New</p></body></html>',
+  ],
+  [
     '<![if !mso]><p>One</p><![endif]><!--[if mso]><![if !x]>a<![endif]><![endif]--><p>Two</p>',
     4,
     '<!--[if !mso]><!--><p>New</p><!--<![endif]--><!--[if mso]><![if !x]>a<![endif]><![endif]-->',
@@ -286,6 +292,8 @@ it('shows the source, and what was changed there', async () => {
     await client.settle();
   };
   await toggle();
+  answer().focusBoundControl(); // as a refused form does
+  expect(document.activeElement?.tagName).toBe('TEXTAREA');
   await client.fill('textarea', '<p>New</p>');
   body().setAttribute('data-checked', ''); // by an extension of the browser
   await client.settle();

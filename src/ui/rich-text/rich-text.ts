@@ -69,6 +69,7 @@ export class RichText implements FormValueControl<string> {
   private readonly questions = inject(ConfirmDialogService);
   private readonly row = inject(FormRow, { optional: true });
   private readonly frame = viewChild.required<ElementRef<HTMLIFrameElement>>('frame');
+  private readonly source = viewChild<ElementRef<HTMLTextAreaElement>>('source');
 
   readonly id = input.required<string>();
   /** What screen readers call the text; the label of its row unless given. */
@@ -141,6 +142,11 @@ export class RichText implements FormValueControl<string> {
   }
 
   focus(): void {
+    const source = this.source();
+    if (source) {
+      source.nativeElement.focus();
+      return;
+    }
     this.isAwaited = !this.page.body.hasAttribute('contenteditable');
     this.page.body.focus();
   }
@@ -236,14 +242,16 @@ export class RichText implements FormValueControl<string> {
     editor.execCommand(command, false, value);
   }
 
-  private written({ body, doctype, documentElement }: Document): string {
-    const start = doctype ? new XMLSerializer().serializeToString(doctype) : '';
-    const whole = documentElement.cloneNode(true) as HTMLElement;
-    const text = whole.querySelector('body');
-    text?.removeAttribute('contenteditable');
-    dropHalves(whole, this.halves);
-    const html = this.isDocument ? start + whole.outerHTML : (text?.innerHTML ?? '');
-    return isBlankIn(body) ? '' : html;
+  private written(page: Document): string {
+    if (isBlankIn(page.body)) return '';
+    const copy = page.cloneNode(true) as Document;
+    copy.body.removeAttribute('contenteditable');
+    dropHalves(copy, this.halves);
+    if (!this.isDocument) return copy.body.innerHTML;
+    const { childNodes, documentElement: whole } = copy; // comments may stand around it
+    const write = (part: Node) =>
+      part === whole ? whole.outerHTML : new XMLSerializer().serializeToString(part);
+    return [...childNodes].map(write).join('');
   }
 
   private read(): void {

@@ -3,7 +3,6 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
-import { openWhenReady, WindowBlocked } from '#core/open-external';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import { environment } from '#protocol/environment';
@@ -15,7 +14,7 @@ import { TenantEdition } from '../../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { PhoneOutbox } from '../on-phone/phone-outbox';
 import { ProgressOutbox } from '../outbox/progress-outbox';
-import { CourseWindow, CourseWindowError } from './course-window';
+import { CourseWindow, CourseWindowError, openTab } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
 import { launchDifferences } from './launch-edition';
 import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan, singleFile } from './launch-plan';
@@ -165,7 +164,7 @@ export class CourseLauncher {
     { id }: CourseRecord,
     launch: Launch,
     played: Promise<void>,
-    isHere = false,
+    isHere: boolean,
   ): Launch {
     const present = (this.present = { courseID: id, launch, isHere });
     const forget = () => {
@@ -191,8 +190,10 @@ export class CourseLauncher {
       if (asStep || !this.device.isOnline()) return;
       this.reports.tellPaths(course, words, fromPath, words.offlineTeller);
     };
+    const { stage } = this;
     const begin = async () => {
       await ready;
+      if (stage !== this.stage) return false; // he has left: it would open over another page
       if (words.tellsPathFirst) tellPaths();
       this.reports.log(course, launchedOffline);
       await this.deviceLaunch.check(plan.address, kept);
@@ -206,7 +207,7 @@ export class CourseLauncher {
       return isOnline;
     };
     const reported = begin();
-    const ended = reported.then(() => this.playOnPhone(course, plan, kept));
+    const ended = reported.then(() => this.playOnPhone(course, plan, kept, stage));
     const settle = async () => {
       if (await inTime(this.phoneOutbox.send())) return;
       this.alertService.warning('RESULT_WAITS');
@@ -214,15 +215,16 @@ export class CourseLauncher {
     };
     void ended.then(settle).catch(() => undefined); // the page tells of it
     const launch = { isOnPhone: true, reported: reported.catch(() => false), ended };
-    return this.follow(course, launch, ended);
+    return this.follow(course, launch, ended, true);
   }
 
   private async playOnPhone(
     course: CourseRecord,
     { address, opens }: PhonePlan,
     kept: KeptCourse,
+    stage: number,
   ): Promise<void> {
-    if (opens === 'file on phone') return; // another app shows it
+    if (stage !== this.stage || opens === 'file on phone') return; // another app shows files
     if (opens === 'player on phone') {
       const player = this.deviceLaunch.playerFor(course, address);
       return this.show(this.framed, player, course);
@@ -233,7 +235,9 @@ export class CourseLauncher {
     const run = await begun.finally(() => this.isOpening.set(false));
     const { api } = run;
     const more = { api, hasFinished, orientation: course.CourseOrientations };
-    await this.show(this.onPhone, Promise.resolve(address), course, more);
+    if (stage === this.stage) {
+      await this.show(this.onPhone, Promise.resolve(address), course, more);
+    }
     await this.deviceLaunch.endRun(run, kept);
   }
 
@@ -263,8 +267,8 @@ export class CourseLauncher {
   /** Called when the page closes: ends the course that plays in its frame or over it. */
   leaveStage(): void {
     this.stage++;
-    // What hasn't opened yet never will: the learner may start it anew.
-    if (this.present?.isHere) this.present = undefined;
+    // What hasn't opened yet never will: the learner may start it anew. A phone's package ends first.
+    if (this.present?.isHere && !this.onPhone()) this.present = undefined;
     this.isOpening.set(false);
     this.framed()?.close();
     this.document()?.close();
@@ -381,15 +385,6 @@ export class CourseLauncher {
     );
     const site = this.device.isPhone ? visitor.domainUrl : '';
     return `${site}/${address}#${pageLanguage()}/${encodeURIComponent(course.name || '')}`;
-  }
-}
-
-/** Opens another site in a tab of its own. What the browser blocks isn't done. */
-async function openTab(address: Promise<string>): Promise<void> {
-  try {
-    await openWhenReady(address);
-  } catch (error) {
-    throw error instanceof WindowBlocked ? new CourseWindowError(error.message) : error;
   }
 }
 

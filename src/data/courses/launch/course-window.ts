@@ -1,7 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
-import { bareWindow, openExternal } from '#core/open-external';
+import { bareWindow, openExternal, openWhenReady, WindowBlocked } from '#core/open-external';
 import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -36,6 +36,15 @@ const film = 'audio, video';
 
 /** Tells why a course didn't open; its message is the text key for the user. */
 export class CourseWindowError extends Error {}
+
+/** Opens another site in a tab of its own. What the browser blocks isn't done. */
+export async function openTab(address: Promise<string>): Promise<void> {
+  try {
+    await openWhenReady(address);
+  } catch (error) {
+    throw error instanceof WindowBlocked ? new CourseWindowError(error.message) : error;
+  }
+}
 
 /** The window that a course runs in, from the click that opens it to its end. */
 @Service()

@@ -339,6 +339,8 @@ it('keeps what was typed when the templates come late', async () => {
     dispatchEvent(new Event(isOnline ? 'online' : 'offline'));
     await client.settle();
   }
+  const templates = () => client.element().querySelector('#batch-template');
+  await expect.poll(templates, { timeout: 5000 }).not.toBeNull();
   expect(client.element().querySelector<HTMLInputElement>('#session-name-0')?.value).toBe('Wounds');
   await client.choose('batch-template', 'On the quay');
 });

@@ -21,7 +21,6 @@ const replies: ReplyTable = {
   '*success*': { type: 'success', keep: true },
   '*': { type: 'error', keep: true },
 };
-const isRefused = (reply: unknown) => readReply(reply, replies).meaning.type === 'error';
 const place = 'newsannouncementlist.component';
 
 /** The list of news and announcements. */
@@ -101,7 +100,10 @@ export class NewsAnnouncementListComponent extends BaseComponent {
     replies,
     // The next search keeps the type, but not the title.
     lines: (reply) => {
-      if (!isRefused(reply)) this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
+      const { meaning } = readReply(reply, replies);
+      if (meaning.type === 'success') {
+        this.wanted.update((wanted) => wanted && { ...wanted, header: '' });
+      }
       return [];
     },
   };

@@ -1,8 +1,9 @@
 import { Component, computed, inject, input, linkedSignal, output } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
-import { firstValueFrom, of } from 'rxjs';
+import { of } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
@@ -121,8 +122,7 @@ export class RatingForm {
    * It can't be changed then.
    */
   private async showClosed(): Promise<boolean> {
-    const request = firstValueFrom(this.service.getUser_Competencies(this.who()));
-    const record = await request.catch(() => undefined);
+    const record = await ask(this.service.getUser_Competencies(this.who())).catch(() => null);
     if (!record || !this.isClosed(record)) return false;
     const stored = storedLevels(record.Competencies ?? [], this.field());
     const isSame = [...this.chosen()].every(([code, level]) => stored.get(code) === level);

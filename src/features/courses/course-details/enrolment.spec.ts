@@ -1,9 +1,11 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
+import { CourseListStore } from '#data/courses/course-list-store';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
-import type { CatalogueEnrolRequest } from '#protocol/courses/paths';
+import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 /** Opens a course by way of a path that the learner has yet to join. */
 async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestClient> {
@@ -12,6 +14,26 @@ async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestCli
   client.world.faults.push(...faults.map((one) => ({ ...fault, ...one })));
   const [topic, course] = [2, 111].map((id) => client.get(EncryptedStorage).addressId(id));
   await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  return client;
+}
+
+/** The same for a course that a phone holds. The server takes so long to let him join. */
+async function openKept(delay: number): Promise<TestClient> {
+  const device = new TestPhone();
+  device.showPackage = () => ({ end: () => Promise.resolve() });
+  const stored = { launchedFromLP: '503', coursedetailsID: '102' };
+  const client = new TestClient({ user: 'learner', device, stored });
+  client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
+  const [topic, course] = [11, 102].map((id) => client.get(EncryptedStorage).addressId(id));
+  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  const { disk } = device;
+  const list = JSON.parse(disk.read('data/courseList.json')) as CourseListFile;
+  const here = { IsDownloaded: '1', newUpdatedPath: 'data/x' } as const;
+  const courses = list.courses.map((one) => (String(one.id) === '102' ? { ...one, ...here } : one));
+  disk.write('data/courseList.json', JSON.stringify({ ...list, courses }));
+  disk.write('data/x/index.html', '');
+  await client.get(CourseListStore).showStored(102);
+  await client.settle();
   return client;
 }
 
@@ -110,4 +132,35 @@ it.each([
   expect(sent(client, 'InitializeUser')).toHaveLength(2);
   expect(client.get(ModalService).latest()).toBeUndefined();
   expect(document.querySelector('app-course-stage iframe')).not.toBeNull();
+});
+
+it('opens no downloaded course over the next one, whose learner went on while joining its path', async () => {
+  const client = await openKept(500);
+  const next = client.get(EncryptedStorage).addressId(101);
+  const started = client.click('Start the course');
+  await client.open(location.pathname.replace(/[^/]+$/, next));
+  await started;
+
+  expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2);
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe(
+    'Securing loads on trucks',
+  );
+  expect(document.querySelector('.course-stage')).toBeNull();
+});
+
+it('starts a downloaded course for a learner who is back while its path is still being joined', async () => {
+  const client = await openKept(2000);
+  const address = location.pathname;
+  void client.click('Start the course');
+  void client.open('/b2b/home');
+  await vi.waitFor(() => expect(document.querySelector('app-coursedetails')).toBeNull());
+  void client.open(address);
+  const button = () =>
+    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head .ant-btn-lg');
+  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
+
+  button()?.click();
+  await client.settle();
+
+  expect(document.querySelector('.course-stage')).not.toBeNull();
 });

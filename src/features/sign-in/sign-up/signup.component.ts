@@ -3,6 +3,7 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { filter, firstValueFrom, map } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
@@ -174,7 +175,7 @@ export class SignupComponent extends BaseComponent {
       UserFieldValue,
     };
     try {
-      const found = await firstValueFrom(this.service.checkUserFieldValue(check));
+      const found = await ask(this.service.checkUserFieldValue(check));
       if (this.step() !== 'details') return;
       if (found?.length) _alertService.error(registeredBefore);
       else if (_alertService.latest()?.text === registeredBefore) _alertService.clear();
