@@ -93,6 +93,10 @@ it.each([
       await expect.poll(() => client.get(FileStore).uploads()).toHaveLength(2);
       await client.click('Cancel');
     }
+    if (end === 'taken') {
+      await expect.poll(() => logo().value()).toMatch(/new.svg$/);
+      expect(client.get(FileStore).uploads()).toEqual([]); // the first one was stopped
+    }
     await expect.poll(() => client.get(FileStore).uploads()).toEqual([]);
     await client.settle();
     expect(logo().value()).toMatch(end === 'taken' ? /new.svg$/ : /first.svg$/);

@@ -140,6 +140,10 @@ export class FileField implements FormValueControl<File | string> {
     if (place < 0) return; // it has given way to a later one
     const later = coming.slice(place + 1);
     if (path !== undefined) {
+      // Nobody needs the files any more that were chosen before, and pages would wait for them.
+      for (const { cancel, file: one } of this.fileStore.uploads()) {
+        if (earlier.includes(one)) cancel();
+      }
       if (this.atOnce()) this.sent.emit(chosen);
       this.state.set({ ...state, file: path, coming: later });
     } else if (later.length) {

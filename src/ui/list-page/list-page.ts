@@ -17,6 +17,7 @@ import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { hasEnded } from '#core/has-ended';
 import { kept } from '#core/kept';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
@@ -37,7 +38,7 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost, type RequestOver } from '../edit-form/form-host';
-import { areGone, hasEnded, injectLatestRow, rowToSave } from '../lists/latest-row';
+import { areGone, injectLatestRow, rowToSave } from '../lists/latest-row';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';

@@ -1,18 +1,8 @@
-import { computed, inject, Injector, type Signal } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
-import { filter, firstValueFrom, map } from 'rxjs';
+import { computed, inject, Injector } from '@angular/core';
 import { AlertService } from '#core/alert.service';
+import { hasEnded } from '#core/has-ended';
 import type { PageVisit } from '#core/open-page';
 import type { LoadedRows } from '../admin-grid/grid-rows';
-
-/** Waits until a signal is false; resolves with false when the page was left before. */
-export function hasEnded(isUnderWay: Signal<boolean>, injector: Injector): Promise<boolean> {
-  const end = toObservable(isUnderWay, { injector }).pipe(
-    filter((isOn) => !isOn),
-    map(() => true),
-  );
-  return firstValueFrom(end, { defaultValue: false });
-}
 
 /**
  * Loads the rows anew before a save, and returns the edited one as the server has it now; undefined

@@ -49,9 +49,10 @@ export class MasterPicker {
   readonly closingUnticks = input(false, { transform: booleanAttribute });
   /** Whether a search in a list finds what narrowing hides. A tick on such a value stays. */
   readonly findsHidden = input(false, { transform: booleanAttribute });
-  /** Ids of the masters that need a tick, and of those whose tick was missed. */
+  /** Ids of the masters that need a tick. */
   readonly required = input<ReadonlySet<string>>(new Set());
-  readonly missing = input<ReadonlySet<string>>(new Set());
+  /** What is wrong with masters, by their ids. */
+  readonly faults = input<ReadonlyMap<string, string>>(new Map());
   /** Stored values that no master offers any more: they can only be taken, and given back. */
   readonly gone = input<readonly Entry[]>([]);
   /** Ids of values that stay ticked though narrowing would hide them. */

@@ -73,6 +73,10 @@ export const CalendarBasic = {
           ),
         ],
       }),
+      // A week's list calls its entries buttons, which only a group may hold.
+      eventDidMount: ({ el: { parentElement: day } }) => {
+        if (day?.role === 'list') day.role = 'group';
+      },
       datesSet: ({ view }) => (shownCalendar.firstDay = view.activeStart),
       ...options,
     });

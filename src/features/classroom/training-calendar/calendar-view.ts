@@ -29,9 +29,6 @@ interface About {
   readonly bottom: number;
 }
 
-/** Whether the screen is too narrow for names in a month, as on phones. */
-const isNarrow = () => innerWidth < 768;
-
 /** The calendar with trainings and courses: a month, or a week or day with hours. */
 @Component({
   selector: 'app-calendar-view',
@@ -39,12 +36,14 @@ const isNarrow = () => innerWidth < 768;
   styleUrl: './calendar-view.css',
   encapsulation: ViewEncapsulation.None, // the calendar draws its own elements
   imports: [TranslatePipe],
-  host: { class: 'calander_view_main' },
+  host: { class: 'calander_view_main', '(window:resize)': 'isNarrow.set(hasPhoneWidth())' },
 })
 export class CalendarView {
   private readonly say = injectSay();
 
   readonly items = input.required<readonly CalendarItem[]>();
+  /** Whether the items have come. Until then, nobody knows that a day has none. */
+  readonly isLoaded = input.required<boolean>();
   readonly mode = input.required<CalendarMode>();
   /** The day at which it begins; today by default. */
   readonly firstDay = input<Date>();
@@ -55,6 +54,14 @@ export class CalendarView {
   readonly moved = output();
   /** Called when the number of a day was clicked, which opens that day. */
   readonly modeChosen = output<CalendarMode>();
+
+  protected readonly hasPhoneWidth = () => innerWidth < 768;
+  /** Whether the columns of a month or week are too narrow for names, as on phones. */
+  protected readonly isNarrow = signal(this.hasPhoneWidth());
+  /** What the calendar draws. On phones, a week is a list. */
+  private readonly view = computed(() =>
+    this.isNarrow() && this.mode() === 'agendaWeek' ? 'listWeek' : this.mode(),
+  );
 
   /** The chosen day in a month. On phones, its events show below. */
   protected readonly chosenDay = signal(dayText(new Date()));
@@ -77,8 +84,8 @@ export class CalendarView {
       untracked(() => CalendarBasic.refresh(...hours));
     });
     effect(() => {
-      const mode = this.mode();
-      untracked(() => CalendarBasic.show(mode));
+      const view = this.view();
+      untracked(() => CalendarBasic.show(view));
     });
     effect(() => {
       const step = this.step();
@@ -105,7 +112,7 @@ export class CalendarView {
   }
 
   private create(): void {
-    const showsDayBelow = () => isNarrow() && this.mode() === 'month';
+    const showsDayBelow = () => this.isNarrow() && this.mode() === 'month';
     const leadTo = (day: Date) => {
       if (showsDayBelow()) {
         this.chosenDay.set(dayText(day));
@@ -120,7 +127,7 @@ export class CalendarView {
       (_, show) => show(this.items().map(eventOf)),
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
       {
-        initialView: this.mode(),
+        initialView: this.view(),
         ...(initialDate && { initialDate }),
         headerToolbar: { start: 'title' }, // the page has its own buttons
         // English without a country would write "December 24" and "4pm", unlike the list.
@@ -133,6 +140,7 @@ export class CalendarView {
           showsDayBelow() ? `+${num}` : this.say('MORE_EVENTS', { count: num }),
         moreLinkClick: ({ date }) => (showsDayBelow() ? leadTo(date) : 'popover'),
         noEventsContent: this.say('NOTHING_THEN'),
+        noEventsClass: 'nothing',
         navLinkDayClick: leadTo,
         dateClick: ({ date }) => {
           if (showsDayBelow()) leadTo(date);

@@ -14,6 +14,7 @@ import type { AssessmentSaved } from '#protocol/assessments/editor';
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
+import { injectUploadWait } from '#ui/file-field/upload-wait';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -73,6 +74,7 @@ export class AddLearningPathComponent extends BaseComponent {
   private readonly pathService = inject(AdminLearningPathService);
   private readonly questionDialog = inject(ConfirmDialogService);
   private readonly say = injectSay();
+  private readonly mustWait = injectUploadWait();
 
   protected readonly page = openPage('addlearningpath', { component: 'AddLearningPathComponent' });
   private readonly domainID = this.page.visitor.domainID;
@@ -226,10 +228,7 @@ export class AddLearningPathComponent extends BaseComponent {
     // The question about new steps is still open.
     if (isStepwise && Number(noOfSteps) !== steps.length) return;
     // Of a picture on its way the steps know nothing yet.
-    if (this.files.uploads().length) {
-      this._base._alertService.error('UPLOAD_RUNNING');
-      return;
-    }
+    if (this.mustWait()) return;
     const stored = this.learningPathId
       ? await latestPath(this.page, this.questionDialog, this.loadLearningPathData())
       : undefined;

@@ -215,6 +215,7 @@ it('waits with the save for a picture on its way, which arrives though its step 
   expect(client.text()).toContain('Wait until the file has arrived.');
   const bodies = () => client.element().querySelectorAll('.step-body');
   await expect.poll(bodies, { timeout: 4000 }).toHaveLength(1);
+  expect(client.text()).not.toContain('Wait until the file has arrived.');
   await client.click('Save');
   await confirm();
   const [first] = saved();

@@ -14,7 +14,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { defer, map, type Observable, switchMap, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { isUnanswered } from '#core/refusal';
 import { whenDone } from '#core/when-done';
@@ -25,6 +24,7 @@ import {
 } from '#protocol/product-requests/enquiries';
 import { isRefused } from '#protocol/says-no';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { injectUploadWait } from '#ui/file-field/upload-wait';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { FormAnswers, type FormQuestion, storedIn } from '../request-field/form-answers';
@@ -47,9 +47,9 @@ import { TenLevels } from './ten-levels';
 export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly files = inject(FileStore);
   private readonly injector = inject(Injector);
   private readonly location = inject(Location);
+  private readonly mustWait = injectUploadWait();
   private readonly params = inject(ActivatedRoute).snapshot.params;
   private readonly slide = viewChild(FormSlide);
 
@@ -212,10 +212,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
 
   /** Waits until all answers are saved. Shows the first that is missing, wrong or not saved. */
   private async isComplete(): Promise<boolean> {
-    if (this.files.uploads().length) {
-      this._base._alertService.error('UPLOAD_RUNNING');
-      return false;
-    }
+    if (this.mustWait()) return false;
     this.saveRest();
     await this.saves.settled();
     const unsaved = this.saves.unsaved();

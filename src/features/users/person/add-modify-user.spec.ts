@@ -110,6 +110,25 @@ it('opens its form though a master has no values yet', async () => {
   expect(client.text()).toContain('Full Name');
 });
 
+it.each([
+  ['users/addmodify', 'no list of them', { FilterCol: null }],
+  ['users/details', 'an empty list', { FilterCol: [] }],
+  ['users/details', 'not even its name', undefined],
+])(
+  'says at %s why a mandatory master has no values: the server sends %s',
+  async (address, _, reply) => {
+    const client = new TestClient({ user: 'admin' });
+    const masters = mastersOf(client.tenant);
+    const place = masters.findIndex(({ KeyName }) => KeyName === 'Department');
+    if (reply) Object.assign(masters[place] ?? {}, reply);
+    else masters.splice(place, 1);
+    await client.openEntry(address);
+    await client.click('New user');
+    const list = client.element().querySelector('app-edit-form [aria-label=Department]');
+    expect(list?.textContent).toContain('There is nothing to choose from yet');
+  },
+);
+
 it('keeps what a stored user has, his password included, when only his name changes', async () => {
   const client = new TestClient({ user: 'admin' });
   const account = client.tenant.accounts.find(({ person }) => person.UserMasters.length > 1);

@@ -1,6 +1,7 @@
 import { computed, linkedSignal, type Signal, signal } from '@angular/core';
 import { forkJoin, map, type Observable, of } from 'rxjs';
 import { isOn } from '#protocol/is-on';
+import { readMasters } from '#protocol/reports/masters';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { goneEntries } from '#ui/lists/ticks';
 import { hiddenTicks, ticksIn } from '#ui/master-picker/narrow-masters';
@@ -16,15 +17,22 @@ export interface OfferedMasters {
   readonly required: readonly PersonFieldRow[];
 }
 
-/** Loads the values of these masters, in their order. Masters without values are left out. */
+/**
+ * Loads the values of these masters, in their order. Of those that the server has no values for, only
+ * mandatory ones stay, so that the form can say so.
+ */
 export function loadMasters(
   rows: readonly PersonFieldRow[],
   fetch: (name: string) => Observable<readonly MasterFilterGroup[] | null>,
 ): Observable<OfferedMasters> {
-  const lists = rows.map(({ UserMasterAndFieldName: name }) =>
-    fetch(name.toUpperCase()).pipe(map((found) => (found ?? []).slice(0, 1))),
-  );
   const required = rows.filter(({ IsCompulsory }) => isOn(IsCompulsory));
+  const lists = rows.map((row) => {
+    const { Ref_UserMaster_Or_Field_ID: KeyID, UserMasterAndFieldName: KeyName } = row;
+    const empty = required.includes(row) ? [{ KeyID, KeyName, FilterCol: [] }] : [];
+    return fetch(KeyName.toUpperCase()).pipe(
+      map((found) => readMasters(found?.length ? found : empty).slice(0, 1)),
+    );
+  });
   return (lists.length ? forkJoin(lists) : of([])).pipe(
     map((found) => ({ masters: found.flat(), required })),
   );
@@ -42,14 +50,16 @@ export function masterTicks(
   offered: Signal<OfferedMasters>,
   stored: Signal<string | null | undefined>,
   /**
-   * With `opensAll` all lists are open; otherwise only those with a stored value. With `sparesGone` a
-   * mandatory master may keep one that is no longer offered.
+   * With `opensAll` all lists are open; otherwise only those with a stored value, and mandatory ones
+   * without any. With `sparesGone` a mandatory master may keep one that is no longer offered.
    */
   { opensAll = true, sparesGone = false } = {},
 ) {
   const open = linkedSignal<ReadonlySet<string>>(() => {
     const own = idsOf(stored());
-    const shown = offered().masters.filter((master) => opensAll || ticksIn(master, own).length);
+    const shown = offered().masters.filter(
+      (master) => opensAll || ticksIn(master, own).length || isBare(master),
+    );
     return new Set(shown.map(({ KeyID }) => String(KeyID)));
   });
   const ticked = linkedSignal<ReadonlySet<string>>(() => idsOf(stored()));
@@ -67,6 +77,9 @@ export function masterTicks(
     const keys = offered().masters.map(({ KeyID }) => String(KeyID));
     return new Set(keys.filter((key) => wanted.has(idText(key))));
   });
+  /** Whether a mandatory master has no values. The form says so at once, before all is typed. */
+  const isBare = ({ FilterCol, KeyID }: MasterFilterGroup) =>
+    !FilterCol.length && required().has(String(KeyID));
   const missingIn = (ids: ReadonlySet<string>) =>
     offered().required.filter((row) => {
       const list = offered().masters.find(({ KeyID }) => idText(KeyID) === masterID(row));
@@ -79,9 +92,13 @@ export function masterTicks(
     return missingIn(ticked()).filter((row) => !spared.includes(row));
   });
   const isChecked = signal(false);
-  const missingLists = computed((): ReadonlySet<string> => {
+  const faults = computed((): ReadonlyMap<string, string> => {
     const ids = new Set(missing().map(masterID));
-    return new Set(isChecked() ? [...required()].filter((id) => ids.has(idText(id))) : []);
+    const shown = offered().masters.filter((one) => ids.has(idText(one.KeyID)));
+    const told = isChecked() ? shown : shown.filter(isBare);
+    return new Map(
+      told.map((one) => [String(one.KeyID), isBare(one) ? 'NOTHING_TO_CHOOSE' : 'CHOOSE_ONE']),
+    );
   });
   return {
     open,
@@ -90,13 +107,14 @@ export function masterTicks(
     gone,
     /** Stored values that don't fit together. They stay until the user removes them. */
     kept: linkedSignal(() => hiddenTicks(offered().masters, idsOf(stored()))),
-    /** The ids of mandatory masters, and of those that had no value when the form was checked. */
+    /** The ids of mandatory masters. */
     required,
-    missingLists,
+    /** What is wrong with mandatory masters, by their ids. */
+    faults,
     /** The names of mandatory masters without a value. Their lists open. */
     check(): string[] {
       isChecked.set(true);
-      open.update((now) => new Set([...now, ...missingLists()]));
+      open.update((now) => new Set([...now, ...faults().keys()]));
       return missing().map(({ UserMasterAndFieldName }) => UserMasterAndFieldName);
     },
   };
