@@ -109,13 +109,13 @@ export class CourseWindow {
       };
       const timer = setInterval(look, 1000);
       addEventListener('storage', listen);
-      this.leave = () => {
+      const leave = (this.leave = () => {
         this.leave = () => undefined;
         this.opened = undefined;
         clearInterval(timer);
         removeEventListener('storage', listen);
         resolve();
-      };
+      });
       const begin = () => {
         if (isPackage(course)) void this.lastWords.getCommunicationID(course.id);
         if (!isMedia(course)) loaded();
@@ -125,6 +125,7 @@ export class CourseWindow {
         return;
       }
       const lead = (known: string) => {
+        if (this.leave !== leave) return; // the window has another course by now
         begin();
         shown = new URL(known, location.href).href;
         // Packages and our own pages look for this window; another site's could lead it elsewhere.
@@ -134,6 +135,7 @@ export class CourseWindow {
       Promise.resolve(address)
         .then(lead)
         .catch((error: unknown) => {
+          if (this.leave !== leave) return; // nobody waits for it
           opened.close();
           reject(error instanceof Error ? error : new Error(String(error)));
           this.leave();
