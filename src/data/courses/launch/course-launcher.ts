@@ -102,7 +102,7 @@ export class CourseLauncher {
     readonly launch: Launch;
     readonly isHere: boolean;
   };
-  /** Counts the pages that had a frame to offer. */
+  /** Counts the courses that pages with a frame have left. */
   private stage = 0;
 
   /**
@@ -266,12 +266,17 @@ export class CourseLauncher {
 
   /** Called when the page closes: ends the course that plays in its frame or over it. */
   leaveStage(): void {
-    this.stage++;
-    // What hasn't opened yet never will: the learner may start it anew. A phone's package ends first.
-    if (this.present?.isHere && !this.onPhone()) this.present = undefined;
-    this.isOpening.set(false);
+    this.leaveCourse();
     this.framed()?.close();
     this.document()?.close();
+  }
+
+  /** Called when the page shows another course: what hasn't opened yet never will. */
+  leaveCourse(): void {
+    this.stage++;
+    // The learner may start it anew. A phone's package ends first.
+    if (this.present?.isHere && !this.onPhone()) this.present = undefined;
+    this.isOpening.set(false);
   }
 
   private async play(

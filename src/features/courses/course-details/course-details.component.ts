@@ -290,6 +290,7 @@ export class CourseDetailsComponent extends BaseComponent {
     const place = this.learningLink.step(step, pathID);
     if (step.kind !== 'ELEARNING') void place?.open(step.kind === 'TMS');
     else if (Number(step.id) !== this.courseID()) {
+      this.launcher.leaveCourse();
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
       // The address names the course that shows, for a reload or a copy.

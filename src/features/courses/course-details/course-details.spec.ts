@@ -292,6 +292,21 @@ it('lets a learner go on only to the step that is next', async () => {
   expect(links[0]?.textContent).toContain('Securing loads');
 });
 
+it('opens no course over the step that its learner has gone on to', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const late = { path: 'v1/Scorm/InitializeUser', times: 1, status: 200, delay: 500 };
+  client.world.faults.push(late);
+  await client.open(details(client, 11, 102));
+  const started = client.click('Start the course');
+  await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(1));
+  document.querySelector<HTMLElement>('app-path-steps a[href]')?.click();
+  await started;
+
+  const title = document.querySelector('app-coursedetails h1')?.textContent;
+  expect(title).toBe('Securing loads on trucks');
+  expect(document.querySelector('.course-stage')).toBeNull();
+});
+
 it('counts a rating that the server has taken, and no other', async () => {
   const client = new TestClient({ user: 'learner' });
   const rate = async () => {

@@ -3,8 +3,9 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -76,6 +77,19 @@ it('shows at once what the phone has, and keeps it while the server is silent', 
   await client.open(address);
 
   expect(client.text()).toContain('Crane signals');
+});
+
+it('shows what was learned at a desk, though the network came later than its news', async () => {
+  const { client, setOnline } = await openPath();
+  await setOnline(false);
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 107).status = 'Completed';
+  const silence = { path: 'v1/', times: Infinity, status: 503, delay: 0 };
+  client.world.faults.push(silence);
+  await setOnline(true);
+  expect(client.text()).toContain('0% done');
+  silence.times = 0;
+  await expect.poll(() => client.text(), { timeout: 5000 }).toContain('50% done');
 });
 
 it.each(['step', 'course'])(

@@ -1,4 +1,4 @@
-import { computed, inject, type Signal, signal, untracked } from '@angular/core';
+import { computed, DestroyRef, inject, type Signal, signal, untracked } from '@angular/core';
 import { defer } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { Device } from '#core/device/device';
@@ -24,6 +24,7 @@ export class PathTree {
   private readonly errors = inject(GlobalErrorHandler);
   private readonly onPhone = inject(OfflineLearningPathService);
   private readonly outbox = inject(PhoneOutbox);
+  private readonly page = inject(DestroyRef);
   private readonly runs = inject(DeviceRuns);
   private readonly paths = inject(LearningPathService);
 
@@ -132,8 +133,11 @@ export class PathTree {
     void this.openBranch(key, String(ModuleID));
   }
 
-  /** Loads everything that shows again. The present data stay until then, and if that fails. */
-  async reload(): Promise<void> {
+  /**
+   * Loads everything that shows again. The present data stay until then. If that fails it is tried
+   * twice more, or a step completed elsewhere would go on reading "Not started".
+   */
+  async reload(tries = 3): Promise<void> {
     const id = this.pathID();
     const turn = ++this.turn;
     try {
@@ -141,6 +145,10 @@ export class PathTree {
       if (turn === this.turn && id === this.pathID()) this.path.set(row);
     } catch (error) {
       this.errors.logError(error, ...this.place);
+      const again = () => {
+        if (turn === this.turn && !this.page.destroyed) void this.reload(tries - 1);
+      };
+      if (tries > 1) setTimeout(again, 3000);
     }
   }
 

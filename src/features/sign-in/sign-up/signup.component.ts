@@ -166,9 +166,12 @@ export class SignupComponent extends BaseComponent {
 
   /** Tells the user that the value belongs to another one. It doesn't stop the registration. */
   private async validateUser(field: UserFieldDefinition): Promise<void> {
-    const UserFieldValue = this.form.valid(field.controlName.toUpperCase());
+    const name = field.controlName.toUpperCase();
+    const UserFieldValue = this.form.valid(name);
     if (!field.isDuplicateAllowed || !UserFieldValue) return;
     const { _alertService } = this._base;
+    // It told of the value before.
+    if (_alertService.latest()?.text === registeredBefore) _alertService.clear();
     const check = {
       DomainID: this.domainID,
       UserFieldCode: field.id.toLowerCase(),
@@ -176,9 +179,8 @@ export class SignupComponent extends BaseComponent {
     };
     try {
       const found = await ask(this.service.checkUserFieldValue(check));
-      if (this.step() !== 'details') return;
-      if (found?.length) _alertService.error(registeredBefore);
-      else if (_alertService.latest()?.text === registeredBefore) _alertService.clear();
+      const isStillThere = this.step() === 'details' && this.form.valid(name) === UserFieldValue;
+      if (found?.length && isStillThere) _alertService.error(registeredBefore);
     } catch (error) {
       this.page.report(error, 'validateUser');
     }

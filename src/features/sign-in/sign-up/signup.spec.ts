@@ -112,13 +112,14 @@ it('tells of a value that somebody has already, and lets the visitor go on', asy
   };
   const message = 'User already registered, please login through Sign-in';
   const fault = { path: addModifyUserFields.CheckUserFieldValue, times: 1, status: 200, delay: 0 };
-  world.faults.push({ ...fault, says: 'Please try again later' });
-  await enter('Ada Berg');
-  expect(client.text()).not.toContain(message);
-  await enter(accountOf(world, 'signup', 'learner').person.full_name);
-  expect(client.text()).toContain(message);
-  await enter('Ada Berg');
-  expect(client.text()).not.toContain(message);
+  // Whether the service finds nobody or can't tell.
+  for (const says of ['Please try again later', undefined]) {
+    await enter(accountOf(world, 'signup', 'learner').person.full_name);
+    expect(client.text()).toContain(message);
+    if (says) world.faults.push({ ...fault, says });
+    await enter('Ada Berg');
+    expect(client.text()).not.toContain(message);
+  }
 
   await enter(accountOf(world, 'signup', 'learner').person.full_name);
   await fillRest(client);
