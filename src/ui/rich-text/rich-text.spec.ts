@@ -286,7 +286,7 @@ it('knows a text with half a condition again when an edit is taken back', async 
 });
 
 it('shows the source, and what was changed there', async () => {
-  const { client, answer, body, load } = await openPage();
+  const { client, answer, body, frame, load } = await openPage();
   const toggle = async () => {
     client.element().querySelector<HTMLElement>('[aria-label="HTML source"]')?.click();
     await client.settle();
@@ -301,6 +301,13 @@ it('shows the source, and what was changed there', async () => {
   expect(answer().value()).toBe('<p>New</p>');
   await load();
   expect(body().textContent).toBe('New');
+
+  await toggle();
+  frame.srcdoc = '';
+  body().textContent = 'Stored'; // Safari's Undo in the source reaches the hidden text
+  await client.settle();
+  await toggle();
+  expect(frame.srcdoc).toContain('<p>New</p>');
 });
 
 it('takes only the words of what is pasted into a plain text', async () => {

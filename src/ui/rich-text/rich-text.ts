@@ -113,7 +113,7 @@ export class RichText implements FormValueControl<string> {
   constructor() {
     effect(() => {
       const html = this.value();
-      if (html === this.shown || this.asSource()) return;
+      if (this.asSource() || html === this.shown) return;
       this.shown = html;
       this.isDocument = isWhole(html);
       const text = asComments(html);
@@ -255,7 +255,10 @@ export class RichText implements FormValueControl<string> {
   }
 
   private read(): void {
-    if (this.asSource()) return; // spelling aids change the frame, which holds an older text
+    if (this.asSource()) {
+      this.shown = undefined; // Safari's Undo and spelling aids change the frame behind the source
+      return;
+    }
     const written = this.written(this.page);
     const seen = seenPart(written);
     // If the user has taken back all that he has written, the text is the stored one again, to the

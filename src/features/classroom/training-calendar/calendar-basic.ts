@@ -6,7 +6,7 @@ import classicTheme from 'fullcalendar/themes/classic';
 import timeGrid from 'fullcalendar/timegrid';
 import { shownCalendar } from './calendar-ranges';
 
-export type CalendarMode = 'agendaDay' | 'agendaWeek' | 'listWeek' | 'month';
+export type CalendarMode = 'agendaDay' | 'agendaWeek' | 'listDay' | 'listWeek' | 'month';
 
 /** The event in the calendar that was clicked. */
 type Clicked = Parameters<NonNullable<CalendarOptions['eventClick']>>[0]['event'];
@@ -73,7 +73,7 @@ export const CalendarBasic = {
           ),
         ],
       }),
-      // A week's list calls its entries buttons, which only a group may hold.
+      // A list calls its entries buttons, which only a group may hold.
       eventDidMount: ({ el: { parentElement: day } }) => {
         if (day?.role === 'list') day.role = 'group';
       },
@@ -99,7 +99,8 @@ export const CalendarBasic = {
     calendar?.setOption('slotMaxTime', { hours: to });
     calendar?.refetchEvents();
   },
-  show: (mode: CalendarMode, day?: Date) => calendar?.changeView(mode, day),
+  show: (mode: CalendarMode) => calendar?.changeView(mode),
+  goTo: (day: Date) => calendar?.gotoDate(day),
   move: (to: 'next' | 'prev' | 'today') => calendar?.[to](),
 };
 

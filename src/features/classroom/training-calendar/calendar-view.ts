@@ -29,6 +29,12 @@ interface About {
   readonly bottom: number;
 }
 
+/** On phones, weeks and days are lists, which have room for whole names. */
+const viewsOnPhones: Partial<Record<CalendarMode, CalendarMode>> = {
+  agendaDay: 'listDay',
+  agendaWeek: 'listWeek',
+};
+
 /** The calendar with trainings and courses: a month, or a week or day with hours. */
 @Component({
   selector: 'app-calendar-view',
@@ -56,14 +62,17 @@ export class CalendarView {
   readonly modeChosen = output<CalendarMode>();
 
   protected readonly hasPhoneWidth = () => innerWidth < 768;
-  /** Whether the columns of a month or week are too narrow for names, as on phones. */
+  /** Whether the calendar's columns are too narrow for names, as on phones. */
   protected readonly isNarrow = signal(this.hasPhoneWidth());
-  /** What the calendar draws. On phones, a week is a list. */
-  private readonly view = computed(() =>
-    this.isNarrow() && this.mode() === 'agendaWeek' ? 'listWeek' : this.mode(),
+  /** What the calendar draws. */
+  private readonly view = computed(
+    () => (this.isNarrow() && viewsOnPhones[this.mode()]) || this.mode(),
   );
 
-  /** The chosen day in a month. On phones, its events show below. */
+  /**
+   * The chosen day in a month. On phones, its events show below. It follows the calendar, since only
+   * the months around it are loaded.
+   */
   protected readonly chosenDay = signal(dayText(new Date()));
   protected readonly onDay = computed(() =>
     this.items().filter(({ row }) => isOnDay(row, this.chosenDay())),
@@ -108,18 +117,21 @@ export class CalendarView {
   private go(step: CalendarStep | undefined): void {
     if (!step || !CalendarBasic.isShown()) return;
     CalendarBasic.move(step.to);
+    this.chooseShownDay();
     this.moved.emit();
+  }
+
+  private chooseShownDay(): void {
+    this.chosenDay.set(dayText(CalendarBasic.day() ?? new Date()));
   }
 
   private create(): void {
     const showsDayBelow = () => this.isNarrow() && this.mode() === 'month';
     const leadTo = (day: Date) => {
-      if (showsDayBelow()) {
-        this.chosenDay.set(dayText(day));
-        return;
-      }
+      this.chosenDay.set(dayText(day));
+      if (showsDayBelow()) return;
       this.modeChosen.emit('agendaDay');
-      CalendarBasic.show('agendaDay', day);
+      CalendarBasic.goTo(day);
     };
     const initialDate = this.firstDay();
     const eventOf = (item: CalendarItem) => this.eventOf(item);
@@ -147,6 +159,7 @@ export class CalendarView {
         },
       },
     );
+    this.chooseShownDay();
     CalendarBasic.refresh(...shownHours(this.items()));
     this.go(this.step());
   }

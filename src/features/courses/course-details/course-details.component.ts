@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   Component,
   computed,
@@ -19,6 +18,7 @@ import { EventBus } from '#core/event-bus';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { injectShownAddress } from '#core/shown-address';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
@@ -77,11 +77,11 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly deviceCourses = inject(DeviceCourses);
   protected readonly launcher = inject(CourseLauncher);
   private readonly learningLink = inject(LearningLink);
-  private readonly location = inject(Location);
   private readonly route = inject(ActivatedRoute);
   private readonly savedPaths = inject(SavedPaths);
   private readonly store = inject(CourseListStore);
   private readonly say = injectSay();
+  private readonly showAddress = injectShownAddress();
   private readonly wayHere = inject(WayHere);
 
   protected readonly page = openPage({
@@ -294,7 +294,7 @@ export class CourseDetailsComponent extends BaseComponent {
       this._base._breadCrumbService.removeLastItem();
       this.wayHere.toCourse(step.id, { fromPath: pathID });
       // The address names the course that shows, for a reload or a copy.
-      this.location.replaceState(place?.address ?? '', '', this.location.getState());
+      this.showAddress(place?.address ?? '');
       this.launchedFromLP.set(pathID);
       this.followed.set(step.id);
     }

@@ -1,8 +1,10 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
 
-it('says that the submission waits for a file, until that has arrived', async () => {
+/** Opens a new enquiry with a file that takes a second to arrive. */
+async function openWithFile(): Promise<TestClient> {
   const client = new TestClient({ user: 'cm', tenant: 'calculator' });
   await client.open('/b2b/xrq/newproduct');
   await client.click('Next');
@@ -12,8 +14,25 @@ it('says that the submission waits for a file, until that has arrived', async ()
   client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 1000 });
   void chooseFile(client, new File(['%PDF'], 'hinge.pdf', { type: 'application/pdf' }));
   await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
+  return client;
+}
+
+it('says that the submission waits for a file, until that has arrived', async () => {
+  const client = await openWithFile();
   await client.click('Submit');
   const message = 'Wait until the file has arrived.';
   expect(client.text()).toContain(message);
   await expect.poll(() => client.text(), { timeout: 4000 }).not.toContain(message);
+});
+
+it('keeps the enquiry in the address for whoever stays with his file', async () => {
+  const client = await openWithFile();
+  const address = location.pathname;
+  const { questions } = client.get(ConfirmDialogService);
+  const left = client.open('/b2b/home');
+  await expect.poll(questions).toHaveLength(1);
+  questions()[0]?.answer(false);
+  await left;
+  expect(location.pathname).toBe(address);
+  expect(address).toMatch(/ENQ\d+\/1$/);
 });

@@ -1,4 +1,3 @@
-import { Location } from '@angular/common';
 import {
   afterNextRender,
   Component,
@@ -16,6 +15,7 @@ import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { isUnanswered } from '#core/refusal';
+import { injectShownAddress } from '#core/shown-address';
 import { whenDone } from '#core/when-done';
 import {
   type EnquiryFormReply,
@@ -48,9 +48,9 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly _manageRequest = inject(XrqManageRequestService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
-  private readonly location = inject(Location);
   private readonly mustWait = injectUploadWait();
   private readonly params = inject(ActivatedRoute).snapshot.params;
+  private readonly showAddress = injectShownAddress();
   private readonly slide = viewChild(FormSlide);
 
   protected readonly page = openPage('XRQNewDDRequestModule', {
@@ -148,8 +148,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private enterStatus(status: number): void {
     this.enquiryStatusID.set(status);
     const words = ['xrq', 'newproduct', this.enquiryCode(), String(status)];
-    const address = this._base._navigation.addressOf(words);
-    this.location.replaceState(address, '', this.location.getState());
+    this.showAddress(this._base._navigation.addressOf(words));
   }
 
   /** Saves an answer, if it has changed and is valid. */

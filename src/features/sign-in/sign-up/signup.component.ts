@@ -166,12 +166,11 @@ export class SignupComponent extends BaseComponent {
 
   /** Tells the user that the value belongs to another one. It doesn't stop the registration. */
   private async validateUser(field: UserFieldDefinition): Promise<void> {
+    const { _alertService } = this._base;
+    _alertService.retry(field); // the message about the value before goes, one about another field stays
     const name = field.controlName.toUpperCase();
     const UserFieldValue = this.form.valid(name);
     if (!field.isDuplicateAllowed || !UserFieldValue) return;
-    const { _alertService } = this._base;
-    // It told of the value before.
-    if (_alertService.latest()?.text === registeredBefore) _alertService.clear();
     const check = {
       DomainID: this.domainID,
       UserFieldCode: field.id.toLowerCase(),
@@ -180,7 +179,7 @@ export class SignupComponent extends BaseComponent {
     try {
       const found = await ask(this.service.checkUserFieldValue(check));
       const isStillThere = this.step() === 'details' && this.form.valid(name) === UserFieldValue;
-      if (found?.length && isStillThere) _alertService.error(registeredBefore);
+      if (found?.length && isStillThere) _alertService.failOf(field, undefined, registeredBefore);
     } catch (error) {
       this.page.report(error, 'validateUser');
     }

@@ -99,25 +99,29 @@ it('lets people register whom somebody has only entered', async () => {
 
 it('tells of a value that somebody has already, and lets the visitor go on', async () => {
   const world = newWorld();
-  const name = definitionsOf(tenantOf(world, 'signup')).definitions.find(
-    (one) => one.name === 'Full Name',
+  const fields = definitionsOf(tenantOf(world, 'signup'));
+  const ownValue = { isDuplicateAllowed: true, viewOnRegisterPage: true };
+  fields.definitions = fields.definitions.map((one) =>
+    ['Full Name', 'Passport number'].includes(one.name)
+      ? { ...one, record: { ...one.record, ...ownValue } }
+      : one,
   );
-  Object.assign(name?.record ?? {}, { isDuplicateAllowed: true });
   const client = await openSignUp(world);
-  const enter = async (text: string) => {
-    await client.type('Full Name', text);
-    const field = client.element().querySelector('#FullName');
+  const enter = async (text: string, id = 'FullName') => {
+    await client.fill(`#${id}`, text);
+    const field = client.element().querySelector(`#${id}`);
     field?.dispatchEvent(new Event('change', { bubbles: true }));
     await client.settle();
   };
   const message = 'User already registered, please login through Sign-in';
   const fault = { path: addModifyUserFields.CheckUserFieldValue, times: 1, status: 200, delay: 0 };
-  // Whether the service finds nobody or can't tell.
-  for (const says of ['Please try again later', undefined]) {
+  // Whether the service finds nobody, can't tell, or isn't asked.
+  for (const [corrected, says] of [['Ada Berg'], ['Ada Berg', 'Please try again later'], ['']]) {
     await enter(accountOf(world, 'signup', 'learner').person.full_name);
+    await enter('AB12345', 'Passportnumber'); // nobody has this one
     expect(client.text()).toContain(message);
     if (says) world.faults.push({ ...fault, says });
-    await enter('Ada Berg');
+    await enter(corrected ?? '');
     expect(client.text()).not.toContain(message);
   }
 
