@@ -1,12 +1,9 @@
 import { inject, Service, type Signal, signal, type WritableSignal } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
-import { pageLanguage } from '#core/day-text';
 import { Device } from '#core/device/device';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
-import { environment } from '#protocol/environment';
-import { durationText, launchAddress } from '#protocol/course-run/launch-data';
 import type { ScormApi } from '#protocol/course-run/scorm';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseListStore } from '../course-list-store';
@@ -17,6 +14,7 @@ import { ProgressOutbox } from '../outbox/progress-outbox';
 import { CourseWindow, CourseWindowError, openTab } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
 import { launchDifferences } from './launch-edition';
+import { launchPage } from './launch-page';
 import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan, singleFile } from './launch-plan';
 import { launchedOffline, LaunchReports } from './launch-reports';
 import { PageRun } from './page-run';
@@ -96,7 +94,7 @@ export class CourseLauncher {
   readonly onPhone = signal<Shown | null>(null);
   /** While the learner's attempt is being opened, before its frame can show. */
   readonly isOpening = signal(false);
-  /** The course that plays; `isHere` tells that it does so in the page, and goes with it. */
+  /** The course that plays; `isHere` tells that it does so in the page or over it, and goes with it. */
   private present?: {
     readonly courseID: number;
     readonly launch: Launch;
@@ -134,8 +132,9 @@ export class CourseLauncher {
     if (!ready) announce();
     if (!this.device.isOnline()) throw new CourseWindowError('Please check Internet');
     let opened: (() => void) | undefined;
-    const isOurs = plan.opens !== 'outside';
-    const shown = isOurs ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
+    const { isPhone } = this.device;
+    const isKnown = isPhone || plan.opens !== 'outside'; // browsers don't tell of other sites
+    const shown = isKnown ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { file: singleFile(course, around), played, ready, shown };
     const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);
@@ -156,7 +155,7 @@ export class CourseLauncher {
       course,
       { reported, ended: played.then(() => this.settle(course.id)) },
       played,
-      plan.opens === 'frame' || plan.opens === 'document',
+      isPhone || plan.opens === 'frame' || plan.opens === 'document',
     );
   }
 
@@ -285,13 +284,16 @@ export class CourseLauncher {
     { opened, ready, toldPath }: PlayContext,
   ) {
     const { address } = plan;
+    const { stage } = this;
     switch (plan.opens) {
       case 'nowhere':
         throw new CourseWindowError('COURSE_HAS_NO_ADDRESS');
       case 'outside':
         if (this.device.isPhone) {
           await ready;
+          if (stage !== this.stage) return;
           await this.device.openOutside(address); // what no app opens isn't done
+          opened?.();
           return;
         }
         return openTab(Promise.resolve(ready).then(() => address));
@@ -302,10 +304,22 @@ export class CourseLauncher {
       case 'frame':
         return this.playInPage(course, address, { opened, ready });
       case 'window':
-        return this.courseWindow.open(ready ? ready.then(() => address) : address, course, opened);
+        return this.openWindow(ready ? ready.then(() => address) : address, course, opened);
       case 'page':
         return this.playOnLaunchPage(course, address, { opened, ready, toldPath });
     }
+  }
+
+  /** Browsers open it within the click. On phones it covers the page, if the learner is still there. */
+  private async openWindow(
+    address: string | Promise<string>,
+    course: CourseRecord,
+    opened?: () => void,
+  ): Promise<void> {
+    if (!this.device.isPhone) return this.courseWindow.open(address, course, opened);
+    const { stage } = this;
+    const known = await address;
+    if (stage === this.stage) await this.courseWindow.open(known, course, opened);
   }
 
   private async playInPage(
@@ -363,33 +377,10 @@ export class CourseLauncher {
       this.device.isPhone &&
       Promise.allSettled([this.outbox.sendLatest(), this.phoneOutbox.send()]);
     const first = sent ? Promise.all([ready, sent]) : ready;
-    const address = () => this.launchPage(course, url, toldPath);
-    return this.courseWindow.open(first ? first.then(address) : address(), course, opened);
-  }
-
-  /** The launch page's address: in browsers at the client's own site, on phones at the tenant's. */
-  private launchPage(course: CourseRecord, url: string, learningPathId: string): string {
-    const visitor = readVisitor(this.appSessionObject);
-    const address = launchAddress(
-      {
-        userId: String(visitor.id),
-        student_name: visitor.fullName,
-        course_id: String(course.id),
-        userCode: visitor.userCode,
-        apiSecretKey: this.appSessionObject.text(enAppSession.apiSecretKey),
-        apiId: this.appSessionObject.text(enAppSession.apiId),
-        API_BaseURL: new URL(environment.apiurl, location.origin).href.replace(/\/$/, ''),
-        url,
-        coursetype: course.type ?? '',
-        domain_id: String(visitor.domainID),
-        mobileApp: this.device.isPhone ? 'mobileapp' : 'web',
-        duration: durationText(Number(course.Course_Time)),
-        learningPathId,
-      },
-      Date.now(),
-    );
-    const site = this.device.isPhone ? visitor.domainUrl : '';
-    return `${site}/${address}#${pageLanguage()}/${encodeURIComponent(course.name || '')}`;
+    const { isPhone } = this.device;
+    const more = { isPhone, learningPathId: toldPath, url };
+    const address = () => launchPage(course, this.appSessionObject, more);
+    return this.openWindow(first ? first.then(address) : address(), course, opened);
   }
 }
 

@@ -5,7 +5,7 @@ import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
+import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
 /** Opens a course by way of a path that the learner has yet to join. */
 async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestClient> {
@@ -17,15 +17,27 @@ async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestCli
   return client;
 }
 
-/** The same for a course that a phone holds. The server takes so long to let him join. */
+/** The same on a phone. The server takes so long to let him join. */
+async function openOnPhone(
+  device: TestPhone,
+  delay: number,
+  [topicID, courseID] = [11, 102],
+): Promise<TestClient> {
+  const stored = { launchedFromLP: '503', coursedetailsID: String(courseID) };
+  const client = new TestClient({ user: 'learner', device, stored });
+  client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
+  const [topic, course] = [topicID, courseID].map((id) =>
+    client.get(EncryptedStorage).addressId(id),
+  );
+  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  return client;
+}
+
+/** The same for a course that the phone holds. */
 async function openKept(delay: number): Promise<TestClient> {
   const device = new TestPhone();
   device.showPackage = () => ({ end: () => Promise.resolve() });
-  const stored = { launchedFromLP: '503', coursedetailsID: '102' };
-  const client = new TestClient({ user: 'learner', device, stored });
-  client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
-  const [topic, course] = [11, 102].map((id) => client.get(EncryptedStorage).addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  const client = await openOnPhone(device, delay);
   const { disk } = device;
   const list = JSON.parse(disk.read('data/courseList.json')) as CourseListFile;
   const here = { IsDownloaded: '1', newUpdatedPath: 'data/x' } as const;
@@ -163,4 +175,44 @@ it('starts a downloaded course for a learner who is back while its path is still
   await client.settle();
 
   expect(document.querySelector('.course-stage')).not.toBeNull();
+});
+
+it.each([
+  ['package', 11, 102],
+  ['document', 3, 116],
+  ['course of another site', 3, 114],
+])(
+  'opens no %s over another page of a phone, whose learner left while joining its path',
+  async (_, ...ids) => {
+    const device = new PhoneWithWindow();
+    const openOutside = vi.spyOn(device, 'openOutside').mockResolvedValue();
+    const client = await openOnPhone(device, 500, ids);
+    const started = client.click('Start the course');
+    await client.open('/b2b/home');
+    await started;
+    await client.settle();
+    await new Promise((resolve) => setTimeout(resolve, 1500)); // a second after it has opened
+
+    expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2);
+    expect(device.opened).toEqual([]);
+    expect(openOutside).not.toHaveBeenCalled();
+    expect(sent(client, 'courses/Status')).toEqual([]);
+  },
+);
+
+it('opens a course on a phone for a learner who is back while its path is still being joined', async () => {
+  const device = new PhoneWithWindow();
+  const client = await openOnPhone(device, 2000);
+  const address = location.pathname;
+  void client.click('Start the course');
+  void client.open('/b2b/home');
+  await vi.waitFor(() => expect(document.querySelector('app-coursedetails')).toBeNull());
+  void client.open(address);
+  const button = () =>
+    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head .ant-btn-lg');
+  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
+
+  button()?.click();
+
+  await expect.poll(() => device.opened, { timeout: 5000 }).toHaveLength(1);
 });
