@@ -116,6 +116,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     const { IsEnrolled, IsManagerApprove } = this.path() ?? {};
     return isOn(IsEnrolled) || isOn(IsManagerApprove);
   });
+  protected readonly mustJoin = computed(() => this.differences.isForMembers && !this.isJoined());
   protected readonly percent = computed(() =>
     this.isJoined() ? numberOf(this.path()?.Percentage) : 0,
   );
@@ -226,7 +227,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   }
 
   protected openStep(step: PathStep): Promise<unknown> {
-    return this.stepWay.open(step, this.pathID());
+    return this.stepWay.open(step, this.pathID(), this.mustJoin());
   }
 
   protected feedback(moduleID: string, form: number) {

@@ -118,6 +118,20 @@ it('keeps the path that was opened last on a phone, and shows no other in its pl
   expect(document.querySelectorAll('.m-timeline-1__item')).toHaveLength(1);
 });
 
+it('opens a course of an offered path on a phone once the learner has joined that, and says so', async () => {
+  const client = new TestClient({ user: 'learner', device: new TestPhone() });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('For trainers');
+  await client.click('Passwords that last');
+  expect(client.text()).toContain('Enrol in this learning path first');
+
+  await client.click('Enrol');
+  client.get(ModalService).close();
+  await client.click('Passwords that last');
+
+  expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Passwords that last');
+});
+
 it('says that a full path takes nobody else', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/learningpath');

@@ -27,8 +27,8 @@ export class StepWay {
     private readonly differences: TimelinePage,
   ) {}
 
-  async open(step: PathStep, pathID: string): Promise<void> {
-    const place = await this.placeOf(step, pathID);
+  async open(step: PathStep, pathID: string, mustJoin: boolean): Promise<void> {
+    const place = await this.placeOf(step, pathID, mustJoin);
     if (!place) return;
     if (step.kind) {
       const { domainID } = this.page.visitor;
@@ -43,7 +43,7 @@ export class StepWay {
   }
 
   /** The page of a step. Phones need a course in their own list first. */
-  private async placeOf(step: PathStep, pathID: string) {
+  private async placeOf(step: PathStep, pathID: string, mustJoin: boolean) {
     const place = this.learningLink.step(step, pathID);
     if (step.kind !== 'ELEARNING' || !this.device.isPhone || !this.device.isOnline()) return place;
     const answer = await this.deviceCourses.find(step.id);
@@ -52,7 +52,8 @@ export class StepWay {
       const way = { fromPath: pathID, isAssigned: false };
       return this.learningLink.course(step.id, step.topicID, way);
     }
-    this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : 'NO_COURSE_ACCESS');
+    const refusal = mustJoin ? 'JOIN_PATH_FIRST' : 'NO_COURSE_ACCESS'; // the path brings its courses
+    this.alertService.error(answer === 'failed' ? 'SOMETHING_WENT_WRONG' : refusal);
     return undefined;
   }
 
