@@ -178,8 +178,10 @@ export class SignupComponent extends BaseComponent {
     };
     try {
       const found = await ask(this.service.checkUserFieldValue(check));
-      const isStillThere = this.step() === 'details' && this.form.valid(name) === UserFieldValue;
-      if (found?.length && isStillThere) _alertService.failOf(field, undefined, registeredBefore);
+      if (this.page.end.destroyed || this.step() !== 'details') return;
+      if (found?.length && this.form.valid(name) === UserFieldValue) {
+        _alertService.failOf(field, undefined, registeredBefore);
+      }
     } catch (error) {
       this.page.report(error, 'validateUser');
     }

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { outsideOf } from '#demo-server/outside/memory';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { definitionsOf } from '#demo-server/subjects/users/definitions';
@@ -128,6 +129,26 @@ it('tells of a value that somebody has already, and lets the visitor go on', asy
   await enter(accountOf(world, 'signup', 'learner').person.full_name);
   await fillRest(client);
   expect(client.text()).toContain('a*a@palm.example');
+});
+
+it('says nothing of a value at the sign-in, whose visitor has left the form', async () => {
+  const world = newWorld();
+  const fields = definitionsOf(tenantOf(world, 'signup')).definitions;
+  const name = fields.find((one) => one.name === 'Full Name');
+  Object.assign(name?.record ?? {}, { isDuplicateAllowed: true });
+  const client = await openSignUp(world);
+  const path = addModifyUserFields.CheckUserFieldValue;
+  world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+  await client.type('Full Name', accountOf(world, 'signup', 'learner').person.full_name);
+  const field = client.element().querySelector('#FullName');
+  field?.dispatchEvent(new Event('change', { bubbles: true }));
+  void client.click('Back to the sign-in');
+  const { questions } = client.get(ConfirmDialogService);
+  await expect.poll(questions).toHaveLength(1);
+  questions()[0]?.answer(true);
+  await client.settle();
+  expect(client.element().querySelector('#FullName')).toBeNull();
+  expect(client.text()).not.toContain('already registered');
 });
 
 it('takes the code of an earlier mail when no more are sent', async () => {
