@@ -167,7 +167,7 @@ export class CalendarView {
   private eventsOf(item: CalendarItem) {
     const { isCourse, name, row, status } = item;
     const state = status?.text && this.say(status.text);
-    return hoursOf(row).map(({ end, start }) => ({
+    return hoursOf(item).map(({ end, start }) => ({
       title: name,
       start,
       ...(end && { end }),

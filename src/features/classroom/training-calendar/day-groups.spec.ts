@@ -47,23 +47,27 @@ it('names both days of a session that takes several, but not of a night shift', 
 });
 
 it.each([
-  ['a session', '09T09:00:00', '09T16:00:00', ['09T09:00:00 09T16:00:00']],
-  ['a night shift', '09T22:00:00', '10T06:00:00', ['09T22:00:00 10T06:00:00']],
+  ['a session', {}, '09T09:00:00', '09T16:00:00', ['09T09:00:00 09T16:00:00']],
+  ['a night shift', {}, '09T22:00:00', '10T06:00:00', ['09T22:00:00 10T06:00:00']],
   [
     'three days',
+    {},
     '30T09:00:00',
     '32T16:00:00',
     ['30T09:00:00 30T16:00:00', '31T09:00:00 31T16:00:00', '32T09:00:00 32T16:00:00'],
   ],
   [
     'two nights',
+    {},
     '09T22:00:00',
     '11T06:00:00',
     ['09T22:00:00 10T06:00:00', '10T22:00:00 11T06:00:00'],
   ],
-])('draws %s at its hours', (_, start, end, drawn) => {
+  ['a course', { CourseID: 1 }, '09T00:00:00', '20T00:00:00', ['09T00:00:00 20T00:00:00']],
+])('draws %s at its hours', (_, about, start, end, drawn) => {
   const march = (moment: string) => `2026-03-${moment}`.replace('03-32', '04-01');
-  const hours = hoursOf({ start: march(start), end: march(end) });
+  const items = itemsIn([{ ...about, start: march(start), end: march(end) }], 'USER');
+  const hours = items.flatMap(hoursOf);
   expect(hours.map((part) => `${part.start} ${part.end}`)).toEqual(
     drawn.map((part) => part.split(' ').map(march).join(' ')),
   );

@@ -61,10 +61,13 @@ function daysOf(row: TrainingEventRow): string {
 
 type Hours = Pick<TrainingEventRow, 'end' | 'start'>;
 
-/** When a session takes place. One of several days has the same hours on each, and rests at night. */
-export function hoursOf(row: TrainingEventRow): readonly Hours[] {
+/**
+ * When an entry takes place. A session of several days has the same hours on each, and rests at
+ * night. Courses have no hours.
+ */
+export function hoursOf({ isCourse, row }: CalendarItem): readonly Hours[] {
   const { end = '', start } = row;
-  if (!isLong(row)) return [row];
+  if (isCourse || !isLong(row)) return [row];
   const [from, to] = [start.slice(10), end.slice(10)];
   const nights = to > from ? 0 : 1;
   const hours: Hours[] = [];
@@ -120,13 +123,11 @@ export function isOver({ end = '', start }: TrainingEventRow, today: string): bo
 /** The hours that the calendar shows: working hours, and others if there are entries. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {
   const trainings = items.filter(({ isCourse }) => !isCourse);
-  const hours = trainings
-    .flatMap(({ row }) => hoursOf(row))
-    .flatMap(({ end, start }) => {
-      const [from, to] = [start, end ?? start].map((time) => Number(time.slice(11, 13)));
-      const isOneDay = !end || end.startsWith(start.slice(0, 10));
-      return isOneDay ? [from ?? 0, (to ?? 0) + 1] : [0, 24];
-    });
+  const hours = trainings.flatMap(hoursOf).flatMap(({ end, start }) => {
+    const [from, to] = [start, end ?? start].map((time) => Number(time.slice(11, 13)));
+    const isOneDay = !end || end.startsWith(start.slice(0, 10));
+    return isOneDay ? [from ?? 0, (to ?? 0) + 1] : [0, 24];
+  });
   return [Math.min(8, ...hours), Math.max(18, ...hours)];
 }
 
