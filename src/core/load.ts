@@ -51,7 +51,7 @@ export interface Loaded<Value> {
   set(value: Value): void;
 }
 
-/** Devices tell of a network a moment before it works, in milliseconds. */
+/** Milliseconds until a network works of which the device has just told. */
 const settling = 1000;
 
 /** What a failure is logged under. */

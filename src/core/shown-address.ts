@@ -1,5 +1,5 @@
 import { Location } from '@angular/common';
-import { inject } from '@angular/core';
+import { DestroyRef, inject } from '@angular/core';
 import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
 import {
   NavigationCancel,
@@ -9,11 +9,14 @@ import {
 } from '@angular/router';
 
 /**
- * Gives what writes into the address what the page shows by now, for a reload or a copy. The router
- * knows only what the page was opened with, and writes that again when the user stays after all.
+ * For pages that go on to show something else, such as the next course. The returned function writes
+ * its address into the browser, so that a reload or a copied link leads to it. The router knows only
+ * the address by which the page was opened. It writes that again when the user is asked whether he
+ * wants to leave, and stays: then it is put right.
  */
 export function injectShownAddress(): (address: string) => void {
   const location = inject(Location);
+  const page = inject(DestroyRef);
   let shown = '';
   const write = () => location.replaceState(shown, '', location.getState());
   const { events } = inject(Router);
@@ -23,6 +26,7 @@ export function injectShownAddress(): (address: string) => void {
     if (shown && (isRefused || step instanceof NavigationError)) write();
   });
   return (address) => {
+    if (page.destroyed) return; // a late answer must not change the next page's address
     shown = address;
     write();
   };

@@ -81,6 +81,8 @@ export class CoursePaths {
   private readonly stepNews = inject(StepNews);
 
   private readonly loaded: Loaded<LoadedPaths | undefined>;
+  /** What was begun here and hasn't ended, also while its window has yet to open. */
+  private readonly begun = new Set<number>();
 
   /** False until it is known whether a launch has to join the path first. */
   readonly isReady = computed(() => this.loaded.status() !== 'loading');
@@ -148,7 +150,7 @@ export class CoursePaths {
     if (end && here?.isDone) void this.tellDone(end);
     // If the path's reply lacks the step, nobody knows whether it is done; the outbox lets the path
     // count later.
-    else if (end && here) void this.outbox.forgetPaths(end, this.visitor);
+    else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const done = steps.filter(({ isDone }) => isDone).length;
     const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
@@ -168,25 +170,30 @@ export class CoursePaths {
 
   /**
    * Called when the learner begins: the paths hear of the end, even if this page is closed by then.
+   * Returns what `tellOthers` needs to know if the page may show something else until then.
    */
-  owe(): void {
-    const { all = [], ids } = this.wanted();
-    for (const end of this.endsOf([...ids, ...all])) {
-      this.stepNews.owe(end, this.visitor, this.page);
-    }
+  owe(): WantedPaths {
+    const begun = this.wanted();
+    this.begun.add(begun.own);
+    for (const end of this.endsOf(begun)) this.stepNews.owe(end, this.visitor, this.page);
+    return begun;
   }
 
   /** Called when the learner is back: lets paths that don't show here count anew, too. */
-  tellOthers(): void {
-    const { all = [], ids } = this.wanted();
-    const ends = this.endsOf(all.filter((id) => !ids.includes(id)));
+  tellOthers(begun = this.wanted()): void {
+    this.begun.delete(begun.own);
+    const { ids, own } = this.wanted();
+    const ends = this.endsOf(begun, own === begun.own ? ids : []);
     for (const end of ends) this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
     if (ends.length) void this.outbox.sendLatest();
   }
 
-  private endsOf(ids: readonly string[]): readonly StepEnd[] {
-    const { own } = this.wanted();
-    return [...new Set(ids)].flatMap((id) => this.endOf(id, own) ?? []);
+  private endsOf(
+    { all = [], ids, own }: WantedPaths,
+    without: readonly string[] = [],
+  ): readonly StepEnd[] {
+    const others = [...new Set([...ids, ...all])].filter((id) => !without.includes(id));
+    return others.flatMap((id) => this.endOf(id, own) ?? []);
   }
 
   /** The server counts the path's progress anew. */

@@ -94,13 +94,16 @@ export class CourseLauncher {
   readonly onPhone = signal<Shown | null>(null);
   /** While the learner's attempt is being opened, before its frame can show. */
   readonly isOpening = signal(false);
-  /** The course that plays; `isHere` tells that it does so in the page or over it, and goes with it. */
+  /** The course that plays. With `isHere` it covers the page, and is forgotten when that is left. */
   private present?: {
     readonly courseID: number;
     readonly launch: Launch;
     readonly isHere: boolean;
   };
-  /** Counts the courses that pages with a frame have left. */
+  /**
+   * Counts how often a learner has left a course: its page, or for the next course on that. What was
+   * only about to open by then stays closed, which each launch tells by the number it began with.
+   */
   private stage = 0;
 
   /**
@@ -273,7 +276,7 @@ export class CourseLauncher {
   /** Called when the page shows another course: what hasn't opened yet never will. */
   leaveCourse(): void {
     this.stage++;
-    // The learner may start it anew. A phone's package ends first.
+    // The learner may start it anew, but a downloaded package only once it has ended.
     if (this.present?.isHere && !this.onPhone()) this.present = undefined;
     this.isOpening.set(false);
   }

@@ -147,7 +147,11 @@ export class AudienceDefinition {
     await this.list.save('addAudienceFlilter', request, { '*': { type: 'success', text } });
   }
 
-  protected resetfilter(): void {
+  protected async resetfilter(): Promise<void> {
+    const isSure =
+      !this.entered.isUnsaved() ||
+      (await this.dialogs.confirm('EMPTY_FORM_SURE', { button: 'AUDIENCE_RESET' }));
+    if (!isSure) return;
     this.alertService.clear();
     this.choices.reload();
     this.form().value.set(nobody);

@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { storedSide } from '#demo-server/subjects/audiences/membership';
 import { mastersOf } from '#demo-server/subjects/users/masters';
@@ -46,6 +47,25 @@ it('names an audience, says who belongs to it, and shows these people before it 
   await save();
   expect(stored('Northern quays')?.included.masters).toEqual(['101']);
   expect(sent(paths.updateAudienceMaster)).toEqual([]);
+});
+
+it('asks before it empties what somebody has chosen since the last save', async () => {
+  const { client } = await openAudiences();
+  await client.click('Everybody in the north');
+  await client.tick('South');
+  const { questions } = client.get(ConfirmDialogService);
+  const isTicked = () =>
+    [...client.element().querySelectorAll<HTMLInputElement>('label input:checked')].some(
+      ({ labels }) => labels?.[0]?.textContent.trim() === 'South',
+    );
+  for (const isSure of [false, true]) {
+    await client.click('Empty both sides');
+    expect(questions()).toHaveLength(1);
+    expect(isTicked()).toBe(true);
+    questions()[0]?.answer(isSure);
+    await client.settle();
+    expect(isTicked()).toBe(!isSure);
+  }
 });
 
 it('says how many stored values a save drops, and keeps people who have left', async () => {

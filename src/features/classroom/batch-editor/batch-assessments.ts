@@ -1,10 +1,13 @@
-import { Component, computed, inject } from '@angular/core';
+import { Component, computed, inject, linkedSignal } from '@angular/core';
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormSection } from '#ui/form-row/form-section';
 import { AssessmentRows } from './assessment-rows';
 import type { BatchDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
+
+/** Which sessions a batch has, and in which order. */
+const sessionsOf = ({ sessions }: BatchDraft) => sessions.map((one) => one.timing_ID).join();
 
 /** The section for assessments before and after the batch, or its sessions. */
 @Component({
@@ -28,29 +31,33 @@ export class BatchAssessments {
     return inShort(...all.filter(({ id }) => ids.has(Number(id))).map(({ text }) => text));
   });
 
-  /** The assessments before they were switched off, to restore them. */
-  private unlinked: BatchDraft | undefined;
+  /** The batch when its assessments were last switched on or off; nothing for a cleared form. */
+  private readonly before = linkedSignal<BatchDraft, BatchDraft | undefined>({
+    source: this.batch.initial,
+    computation: () => undefined,
+  });
 
   /** Switches assessments on or off. If that is undone, earlier choices come back. */
   protected changeLinkAss(isLinked: boolean): void {
-    if (isLinked) {
-      this.unlinked = this.form().value();
-      return;
-    }
-    const before = this.unlinked;
-    const none = { preAssessments: [0], postAssessments: [0] };
-    this.form().value.update((batch) => ({
-      ...batch,
-      ...none,
-      isLinkAssessment: false,
-      isBatchPreAssess: before?.isBatchPreAssess ?? false,
-      isBatchPostAssess: before?.isBatchPostAssess ?? false,
-      sessions: batch.sessions.map((one, i) => ({
+    const [before, now] = [this.before(), this.form().value()];
+    this.before.set(now);
+    const isUndone = before !== undefined && sessionsOf(before) === sessionsOf(now);
+    if (isLinked && !isUndone) return;
+    const old = isUndone ? before : undefined;
+    this.form().value.set({
+      ...now,
+      isLinkAssessment: isLinked,
+      isBatchPreAssess: old?.isBatchPreAssess ?? false,
+      isBatchPostAssess: old?.isBatchPostAssess ?? false,
+      preAssessments: old?.preAssessments ?? [0],
+      postAssessments: old?.postAssessments ?? [0],
+      sessions: now.sessions.map((one, i) => ({
         ...one,
-        ...none,
-        isPreAssessment: before?.sessions[i]?.isPreAssessment ?? false,
-        isPostAssessment: before?.sessions[i]?.isPostAssessment ?? false,
+        isPreAssessment: old?.sessions[i]?.isPreAssessment ?? false,
+        isPostAssessment: old?.sessions[i]?.isPostAssessment ?? false,
+        preAssessments: old?.sessions[i]?.preAssessments ?? [0],
+        postAssessments: old?.sessions[i]?.postAssessments ?? [0],
       })),
-    }));
+    });
   }
 }

@@ -7,9 +7,9 @@ it('shows on phones what is on in a later month, also on the way back, and weeks
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   const batch = batchesOf(client.tenant).find(({ participants }) => participants.has(learner));
   const now = new Date();
-  const [start, end] = [9, 10].map(
-    (hour) => new Date(now.getFullYear(), now.getMonth() + 4, 1, hour),
-  );
+  const later = (day: number, hour: number) =>
+    new Date(now.getFullYear(), now.getMonth() + 4, day, hour);
+  const [start, end] = [later(1, 9), later(3, 10)];
   Object.assign(batch ?? {}, { sessions: [{ ...batch?.sessions[0], start, end }] });
   await client.open('/b2b/classroomtraining');
   await client.click('Month');
@@ -31,6 +31,7 @@ it('shows on phones what is on in a later month, also on the way back, and weeks
     await client.click(view);
     const day = document.querySelector('#m_calendarbase [role=listitem]');
     expect(day?.textContent).toContain(batch?.name);
+    expect(day?.textContent).toMatch(/09:00\s*–\s*10:00/); // the session goes on for two more days
   }
   vi.unstubAllGlobals();
 });

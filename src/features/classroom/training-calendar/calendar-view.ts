@@ -16,7 +16,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { injectSay } from '#core/say';
 import { dayText } from '#protocol/dates';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';
-import { type CalendarItem, dayTitle, isOnDay, shownHours } from './day-groups';
+import { type CalendarItem, dayTitle, hoursOf, isOnDay, shownHours } from './day-groups';
 
 export interface CalendarStep {
   readonly to: 'next' | 'prev' | 'today';
@@ -134,9 +134,9 @@ export class CalendarView {
       CalendarBasic.goTo(day);
     };
     const initialDate = this.firstDay();
-    const eventOf = (item: CalendarItem) => this.eventOf(item);
+    const eventsOf = (item: CalendarItem) => this.eventsOf(item);
     CalendarBasic.init(
-      (_, show) => show(this.items().map(eventOf)),
+      (_, show) => show(this.items().flatMap(eventsOf)),
       (event) => this.opened.emit(event.extendedProps['item'] as CalendarItem),
       {
         initialView: this.view(),
@@ -164,13 +164,13 @@ export class CalendarView {
     this.go(this.step());
   }
 
-  private eventOf(item: CalendarItem) {
+  private eventsOf(item: CalendarItem) {
     const { isCourse, name, row, status } = item;
     const state = status?.text && this.say(status.text);
-    return {
+    return hoursOf(item).map(({ end, start }) => ({
       title: name,
-      start: row.start,
-      ...(row.end && { end: row.end }),
+      start,
+      ...(end && { end }),
       allDay: isCourse,
       extendedProps: {
         item,
@@ -178,6 +178,6 @@ export class CalendarView {
         mark: status?.progress ?? 'open',
         state,
       },
-    };
+    }));
   }
 }

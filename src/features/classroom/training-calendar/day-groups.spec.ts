@@ -1,5 +1,5 @@
 import type { TrainingEventRow } from '#protocol/classroom/trainings';
-import { isOnDay, isOver, itemsIn, shownHours } from './day-groups';
+import { hoursOf, isOnDay, isOver, itemsIn, shownHours } from './day-groups';
 
 const overnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T06:00:00' };
 const untilMidnight = { start: '2026-03-09T22:00:00', end: '2026-03-10T00:00:00' };
@@ -30,6 +30,7 @@ it.each([
   [[{ start: '2026-03-09T06:30:00', end: '2026-03-09T19:15:00' }], [6, 20]],
   [[{ start: '2026-03-09T09:00:00' }], [8, 18]],
   [[overnight], [0, 24]],
+  [[{ start: '2026-03-09T09:00:00', end: '2026-03-11T19:15:00' }], [8, 20]],
   [[{ CourseID: 1, start: '2026-03-09T00:00:00' }], [8, 18]],
   [[{ CourseID: 0, start: '2026-03-09T06:30:00' }], [6, 18]], // an event without course
 ])('shows the hours at which something happens: %j', (rows, hours) => {
@@ -43,4 +44,31 @@ it('names both days of a session that takes several, but not of a night shift', 
     'Mon, 09 Mar 2026 – Wed, 11 Mar 2026, 09:00 – 16:00',
   );
   expect(about({ ...overnight, SessionTime: '22:00 – 06:00' })).not.toContain('Mar');
+});
+
+it.each([
+  ['a session', {}, '09T09:00:00', '09T16:00:00', ['09T09:00:00 09T16:00:00']],
+  ['a night shift', {}, '09T22:00:00', '10T06:00:00', ['09T22:00:00 10T06:00:00']],
+  [
+    'three days',
+    {},
+    '30T09:00:00',
+    '32T16:00:00',
+    ['30T09:00:00 30T16:00:00', '31T09:00:00 31T16:00:00', '32T09:00:00 32T16:00:00'],
+  ],
+  [
+    'two nights',
+    {},
+    '09T22:00:00',
+    '11T06:00:00',
+    ['09T22:00:00 10T06:00:00', '10T22:00:00 11T06:00:00'],
+  ],
+  ['a course', { CourseID: 1 }, '09T00:00:00', '20T00:00:00', ['09T00:00:00 20T00:00:00']],
+])('draws %s at its hours', (_, about, start, end, drawn) => {
+  const march = (moment: string) => `2026-03-${moment}`.replace('03-32', '04-01');
+  const items = itemsIn([{ ...about, start: march(start), end: march(end) }], 'USER');
+  const hours = items.flatMap(hoursOf);
+  expect(hours.map((part) => `${part.start} ${part.end}`)).toEqual(
+    drawn.map((part) => part.split(' ').map(march).join(' ')),
+  );
 });

@@ -8,7 +8,7 @@ import type {
   TrainingListViewReply,
   TrainingRole,
 } from '#protocol/classroom/trainings';
-import { yearFirst } from '#protocol/dates';
+import { dayText, yearFirst } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
 /** A session or course, as calendar and list show it. */
@@ -48,10 +48,41 @@ function itemOf(row: CalendarEventRow, role: TrainingRole): CalendarItem {
   return { name, about, row, isCourse, status: isCourse ? readStatus(row.CourseStatus) : status };
 }
 
-/** The first and last day of a session that takes several; "" for others, and for night shifts. */
-function daysOf({ end = '', start }: TrainingEventRow): string {
-  const isLong = Date.parse(end) - Date.parse(start) > 86_400_000;
-  return isLong ? [start, end].map((moment) => dayTitle(moment.slice(0, 10))).join(' – ') : '';
+/** Whether a session takes several days. A night shift doesn't. */
+function isLong({ end = '', start }: TrainingEventRow): boolean {
+  return Date.parse(end) - Date.parse(start) > 86_400_000;
+}
+
+/** The first and last day of a session that takes several; "" for others. */
+function daysOf(row: TrainingEventRow): string {
+  const { end = '', start } = row;
+  return isLong(row) ? [start, end].map((moment) => dayTitle(moment.slice(0, 10))).join(' – ') : '';
+}
+
+type Hours = Pick<TrainingEventRow, 'end' | 'start'>;
+
+/**
+ * When an entry takes place. A session of several days has the same hours on each, and rests at
+ * night. Courses have no hours.
+ */
+export function hoursOf({ isCourse, row }: CalendarItem): readonly Hours[] {
+  const { end = '', start } = row;
+  if (isCourse || !isLong(row)) return [row];
+  const [from, to] = [start.slice(10), end.slice(10)];
+  const nights = to > from ? 0 : 1;
+  const hours: Hours[] = [];
+  for (let n = 0; ; n++) {
+    const [first, last] = [dayAfter(start, n), dayAfter(start, n + nights)];
+    if (last > end.slice(0, 10)) return hours;
+    hours.push({ start: first + from, end: last + to });
+  }
+}
+
+/** The day that comes so many days after that of a moment. */
+function dayAfter(moment: string, days: number): string {
+  const day = yearFirst(moment.slice(0, 10)) ?? new Date(NaN);
+  day.setDate(day.getDate() + days);
+  return dayText(day);
 }
 
 const trainingLists = {
@@ -91,8 +122,8 @@ export function isOver({ end = '', start }: TrainingEventRow, today: string): bo
 
 /** The hours that the calendar shows: working hours, and others if there are entries. */
 export function shownHours(items: readonly CalendarItem[]): [from: number, to: number] {
-  const hours = items.flatMap(({ isCourse, row: { end, start } }) => {
-    if (isCourse) return [];
+  const trainings = items.filter(({ isCourse }) => !isCourse);
+  const hours = trainings.flatMap(hoursOf).flatMap(({ end, start }) => {
     const [from, to] = [start, end ?? start].map((time) => Number(time.slice(11, 13)));
     const isOneDay = !end || end.startsWith(start.slice(0, 10));
     return isOneDay ? [from ?? 0, (to ?? 0) + 1] : [0, 24];

@@ -313,12 +313,12 @@ export class CourseDetailsComponent extends BaseComponent {
         fromPath: this.launchedFromLP(),
         ready,
       });
-      if (!isOnPhone) this.paths.owe();
+      const begun = isOnPhone ? undefined : this.paths.owe();
       const told = reported.then(async (isReported) => {
         if (isReported) await this.refresh(course.id);
       });
       await ended;
-      if (!isOnPhone) this.paths.tellOthers();
+      if (begun) this.paths.tellOthers(begun);
       if (course.id === this.courseID()) this.hasEnded.set(true);
       if (this.device.isOnline() || !this.onPhone.isThere()) await this.refresh(course.id);
       await told;

@@ -233,21 +233,6 @@ it('undoes nothing with what a phone’s course window has left without a networ
   expect(attempt?.values).toMatchObject(place('9'));
 }, 15_000);
 
-it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
-  const opened = { closed: true, location: { replace: vi.fn() } };
-  vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  const client = new TestClient({
-    user: 'learner',
-    tenant: 'b2c',
-    stored: { launchedFromLP: '501' },
-  });
-  await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
-  await client.click('Start the course');
-  const counted = () =>
-    sent(client, 'Action=Percentage').map(({ url }) => /Ref_LP_ID=(\d+)/.exec(url)?.[1]);
-  await expect.poll(counted, { timeout: 8000 }).toContain('502');
-}, 15_000);
-
 it('completes no downloaded document that no app of the phone opens', async () => {
   const device = new TestPhone();
   const openFile = vi.fn(() => Promise.reject(new DeviceError('unavailable', 'No app opens it')));

@@ -52,6 +52,19 @@ async function openKept(delay: number): Promise<TestClient> {
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
 
+const startButton = () =>
+  document.querySelector<HTMLButtonElement>('app-coursedetails .page-head .ant-btn-lg');
+
+/** Leaves a course that is being started, comes back, and starts it anew. */
+async function startAnew(client: TestClient): Promise<void> {
+  const address = location.pathname;
+  void client.open('/b2b/home');
+  await vi.waitFor(() => expect(document.querySelector('app-coursedetails')).toBeNull());
+  void client.open(address);
+  await vi.waitFor(() => expect(startButton()?.disabled).toBe(false));
+  startButton()?.click();
+}
+
 it('joins a path that led here before the course starts, and offers its next step', async () => {
   const client = await openStep();
   await client.click('Start the course');
@@ -125,20 +138,13 @@ it.each([
     { path: 'v1/Scorm/InitializeUser', status, delay: 2000 },
     { path: 'v1/Scorm/InitializeUser', status: 200, delay: 3000 },
   ]);
-  const address = location.pathname;
-  const button = () =>
-    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head button');
   void client.click('Start the course');
   await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(1));
-  void client.open('/b2b/home');
-  await vi.waitFor(() => expect(button()).toBeNull());
-  void client.open(address);
-  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
 
-  button()?.click();
-  await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(2));
+  await startAnew(client);
+  const isWaiting = () => startButton()?.classList.contains('ant-btn-loading');
+  await vi.waitFor(() => expect(isWaiting()).toBe(true));
   // The late answer to the first start ends no waiting for the second, nor does anybody hear of it.
-  const isWaiting = () => button()?.classList.contains('ant-btn-loading');
   await vi.waitFor(() => expect(isWaiting()).toBe(false), { timeout: 6000 });
 
   expect(sent(client, 'InitializeUser')).toHaveLength(2);
@@ -162,16 +168,9 @@ it('opens no downloaded course over the next one, whose learner went on while jo
 
 it('starts a downloaded course for a learner who is back while its path is still being joined', async () => {
   const client = await openKept(2000);
-  const address = location.pathname;
   void client.click('Start the course');
-  void client.open('/b2b/home');
-  await vi.waitFor(() => expect(document.querySelector('app-coursedetails')).toBeNull());
-  void client.open(address);
-  const button = () =>
-    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head .ant-btn-lg');
-  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
 
-  button()?.click();
+  await startAnew(client);
   await client.settle();
 
   expect(document.querySelector('.course-stage')).not.toBeNull();
@@ -203,16 +202,9 @@ it.each([
 it('opens a course on a phone for a learner who is back while its path is still being joined', async () => {
   const device = new PhoneWithWindow();
   const client = await openOnPhone(device, 2000);
-  const address = location.pathname;
   void client.click('Start the course');
-  void client.open('/b2b/home');
-  await vi.waitFor(() => expect(document.querySelector('app-coursedetails')).toBeNull());
-  void client.open(address);
-  const button = () =>
-    document.querySelector<HTMLButtonElement>('app-coursedetails .page-head .ant-btn-lg');
-  await vi.waitFor(() => expect(button()?.disabled).toBe(false));
 
-  button()?.click();
+  await startAnew(client);
 
   await expect.poll(() => device.opened, { timeout: 5000 }).toHaveLength(1);
 });

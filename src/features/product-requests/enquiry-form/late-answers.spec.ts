@@ -36,3 +36,15 @@ it('keeps the enquiry in the address for whoever stays with his file', async () 
   expect(location.pathname).toBe(address);
   expect(address).toMatch(/ENQ\d+\/1$/);
 });
+
+it('leaves the next page its address when a withdrawal is answered late', async () => {
+  const client = new TestClient({ user: 'cm', tenant: 'calculator' });
+  await client.open('/b2b/xrq/newproduct');
+  const path = 'BrenholtXRQ/Admin/Enquiry/SaveProductEnquiryStatus';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+  await client.click('Withdraw');
+  client.get(ConfirmDialogService).questions()[0]?.answer(true);
+  await client.open('/b2b/home');
+  await expect.poll(() => client.text(), { timeout: 4000 }).toContain('The enquiry is withdrawn.');
+  expect(location.pathname).not.toContain('ENQ');
+});

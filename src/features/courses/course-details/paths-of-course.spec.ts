@@ -1,0 +1,60 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
+import { takeResult } from '#demo-server/subjects/courses/courses';
+import { accountOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+function details(client: TestClient, topicID: number, courseID: number): string {
+  const [topic, course] = [topicID, courseID].map((id) =>
+    client.get(EncryptedStorage).addressId(id),
+  );
+  return `/${client.tenant.kind}/elearn/courses/${topic}/details/${course}`;
+}
+
+/** The paths that have counted anew, in turn. */
+const counted = ({ requests }: TestClient) =>
+  requests.flatMap(({ url }) => /Ref_LP_ID=(\d+)&Action=Percentage/.exec(url)?.[1] ?? []);
+
+/** Opens a course of the portal, which plays in a window, by way of a path. */
+async function openInPortal(isClosed: boolean) {
+  const opened = { closed: isClosed, focus: vi.fn(), location: { replace: vi.fn() } };
+  vi.spyOn(window, 'open').mockReturnValue(opened as never);
+  const stored = { launchedFromLP: '501' };
+  const client = new TestClient({ user: 'learner', tenant: 'b2c', stored });
+  const result = { score: 90, date: '12/01/2026' };
+  takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
+  await client.open(details(client, 11, 101));
+  return { client, opened };
+}
+
+it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
+  const { client } = await openInPortal(true);
+  await client.click('Open again');
+  await expect.poll(() => counted(client), { timeout: 8000 }).toContain('502');
+}, 15_000);
+
+it('lets paths count each of two courses when it has ended, though they shared a window', async () => {
+  const { client, opened } = await openInPortal(false);
+  const start = () => document.querySelector<HTMLElement>('.page-head .ant-btn-lg')?.click();
+  start();
+  const steps = [...document.querySelectorAll<HTMLElement>('app-path-steps a[href]')];
+  steps.find(({ textContent }) => textContent.includes('Lift with your legs'))?.click();
+  await client.settle();
+
+  start();
+  await expect.poll(() => counted(client), { timeout: 8000 }).toContain('502'); // of the first
+  expect(counted(client)).not.toContain('503');
+  opened.closed = true;
+  await expect.poll(() => counted(client), { timeout: 8000 }).toContain('503');
+}, 20_000);
+
+it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
+  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  await client.open(details(client, 2, 111));
+  await client.click('Start the course');
+  const before = counted(client).length;
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+
+  await client.open('/b2b/home');
+
+  await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
+}, 15_000);
