@@ -2,7 +2,7 @@ import { effect, inject, Service, signal, untracked } from '@angular/core';
 
 /**
  * Grows whenever the server has taken what was learned without a network, in another tab, or in a
- * window that an earlier page had opened: what it has said of courses before is old then. Requests
+ * window whose page has been left since: what it has said of courses before is old then. Requests
  * that read it ask anew.
  */
 @Service()

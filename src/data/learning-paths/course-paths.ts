@@ -8,6 +8,7 @@ import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
+import { SentProgress } from '../courses/sent-progress';
 import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps } from './path-steps';
@@ -78,6 +79,7 @@ export class CoursePaths {
   private readonly outbox = inject(ProgressOutbox);
   private readonly page = inject(DestroyRef);
   private readonly paths = inject(LearningPathService);
+  private readonly sentProgress = inject(SentProgress);
   private readonly stepNews = inject(StepNews);
 
   private readonly loaded: Loaded<LoadedPaths | undefined>;
@@ -179,13 +181,20 @@ export class CoursePaths {
     return begun;
   }
 
-  /** Called when the learner is back: lets paths that don't show here count anew, too. */
+  /**
+   * Called when the learner is back: lets paths that don't show here count anew, too. If something
+   * else shows by now, that hears of it.
+   */
   tellOthers(begun = this.wanted()): void {
     this.begun.delete(begun.own);
     const { ids, own } = this.wanted();
     const ends = this.endsOf(begun, own === begun.own ? ids : []);
     for (const end of ends) this.stepNews.leave(nameOf(newsOf(end, this.visitor)));
-    if (ends.length) void this.outbox.sendLatest();
+    const hasGoneOn = own !== begun.own || this.page.destroyed;
+    if (!ends.length && !hasGoneOn) return;
+    void this.outbox.sendLatest().then(() => {
+      if (hasGoneOn) this.sentProgress.times.update((times) => times + 1);
+    });
   }
 
   private endsOf(

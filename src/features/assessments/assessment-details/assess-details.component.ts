@@ -21,6 +21,7 @@ import { AssessmentSharedDataService } from '#data/assessments/assessment-shared
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
@@ -172,6 +173,7 @@ export class AssessDetailsComponent extends BaseComponent {
     effect(() => {
       if (this.waiting() === 'result') void this.followResult();
     });
+    whenProgressSent(() => this.paths.reload());
   }
 
   protected launchAssessment(): Promise<void> {

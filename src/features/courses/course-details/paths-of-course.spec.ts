@@ -10,6 +10,15 @@ function details(client: TestClient, topicID: number, courseID: number): string 
   return `/${client.tenant.kind}/elearn/courses/${topic}/details/${course}`;
 }
 
+function assessment(client: TestClient, topicID: number, assessmentID: number): string {
+  const [topic, id] = [topicID, assessmentID].map((one) =>
+    client.get(EncryptedStorage).addressId(one),
+  );
+  return `/${client.tenant.kind}/assess/assesslist/${topic}/assessdetails/${id}`;
+}
+
+const result = { score: 90, date: '12/01/2026' };
+
 /** The paths that have counted anew, in turn. */
 const counted = ({ requests }: TestClient) =>
   requests.flatMap(({ url }) => /Ref_LP_ID=(\d+)&Action=Percentage/.exec(url)?.[1] ?? []);
@@ -20,10 +29,18 @@ async function openInPortal(isClosed: boolean) {
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
   const stored = { launchedFromLP: '501' };
   const client = new TestClient({ user: 'learner', tenant: 'b2c', stored });
-  const result = { score: 90, date: '12/01/2026' };
   takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
   await client.open(details(client, 11, 101));
   return { client, opened };
+}
+
+const start = () => document.querySelector<HTMLElement>('.page-head .ant-btn-lg')?.click();
+
+/** Goes on to another step of the path. */
+async function follow(client: TestClient, name: string): Promise<void> {
+  const steps = [...document.querySelectorAll<HTMLElement>('app-path-steps a[href]')];
+  steps.find(({ textContent }) => textContent.includes(name))?.click();
+  await client.settle();
 }
 
 it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
@@ -34,11 +51,8 @@ it('lets all paths around a course count it in the portal, too, whichever led th
 
 it('lets paths count each of two courses when it has ended, though they shared a window', async () => {
   const { client, opened } = await openInPortal(false);
-  const start = () => document.querySelector<HTMLElement>('.page-head .ant-btn-lg')?.click();
   start();
-  const steps = [...document.querySelectorAll<HTMLElement>('app-path-steps a[href]')];
-  steps.find(({ textContent }) => textContent.includes('Lift with your legs'))?.click();
-  await client.settle();
+  await follow(client, 'Lift with your legs');
 
   start();
   await expect.poll(() => counted(client), { timeout: 8000 }).toContain('502'); // of the first
@@ -58,3 +72,24 @@ it('lets a path count its step whose page was left, though it was joined only wi
 
   await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
 }, 15_000);
+
+it.each([
+  ['another step of the path', (client: TestClient) => follow(client, 'Securing loads')],
+  ['a path’s assessment', (client: TestClient) => client.open(assessment(client, 11, 61))],
+])(
+  'tells %s that a course has ended whose page was left for it',
+  async (_, leave) => {
+    const { client, opened } = await openInPortal(false);
+    const step = () => document.querySelectorAll('app-path-steps li')[1]?.textContent ?? '';
+    await follow(client, 'Lift with your legs');
+    start();
+    await leave(client);
+    expect(step()).toContain('In progress');
+
+    takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 102, result);
+    opened.closed = true;
+
+    await expect.poll(step, { timeout: 8000 }).toContain('Completed');
+  },
+  15_000,
+);
