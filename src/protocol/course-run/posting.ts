@@ -50,8 +50,12 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      // Without an answer the progress goes as it is.
-      const stored = await ask?.(waiting).catch(() => undefined);
+      const stored = await ask?.(waiting).catch((error: unknown) => {
+        // A service that was away may be back by now, and would take a place that is no longer the
+        // learner's: the progress waits until the next try asks again.
+        if (isStalled(error) && waiting.refusals < 2 * series) throw error;
+        return undefined; // if it never tells, the progress goes as it is
+      });
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
       if (newest.noted !== first?.noted) continue; // a window that closes has sent it meanwhile

@@ -5,7 +5,7 @@ import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
 import { answerOf, askIfElsewhere, markOf, placeOf } from '#protocol/course-run/gone-on';
-import { isStalled } from '#protocol/course-run/posting';
+import { patience as postPatience } from '#protocol/course-run/posting';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import {
@@ -77,32 +77,22 @@ export class LastWords {
     }
   }
 
-  private async ask(courseId: number): Promise<ScormInitializeReply | undefined> {
+  private async ask(courseId: number, limit = patience): Promise<ScormInitializeReply | undefined> {
     const { domainID, id: studentId } = readVisitor(this.session);
     const attempt = this.elearn.getCommunicationId({ studentId, domainID, courseId });
-    const [stored] = await firstValueFrom(attempt.pipe(timeout(patience)));
+    const [stored] = await firstValueFrom(attempt.pipe(timeout(limit)));
     return stored;
   }
 
-  /** Asks what the server holds, if the learner may have continued on another device since. */
+  /**
+   * Asks what the server holds, if the learner may have continued on another device since. Progress
+   * waits until it answers, so even a slow one gets the time to.
+   */
   readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
-    return askIfElsewhere(waiting, () => this.askPatiently(Number(courseOf(waiting))));
+    return askIfElsewhere(waiting, () => this.ask(Number(courseOf(waiting)), postPatience));
   };
-
-  /** A service that was away never answers what it was asked then: it is asked again, for a minute. */
-  private async askPatiently(
-    courseID: number,
-    tries = 3,
-  ): Promise<ScormInitializeReply | undefined> {
-    try {
-      return await this.ask(courseID);
-    } catch (error) {
-      if (tries === 1 || !isStalled(error)) throw error;
-      return this.askPatiently(courseID, tries - 1);
-    }
-  }
 
   /** When a phone's course window has closed. `records` are all copies of it, the newest last. */
   listen(

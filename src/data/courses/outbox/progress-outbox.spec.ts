@@ -16,7 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, note, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -319,20 +319,36 @@ describe('what has waited since the learner went on elsewhere', () => {
 
   it('undoes no page when the service was away as it was asked', async () => {
     vi.useFakeTimers();
-    const text = recordOf('ana').replace('incomplete', '');
     const known = [markOf(opened)];
-    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    const text = recordOf('ana');
+    const news = { kind: 'record', owner: ana, of: 77, text, context: {}, known } as const;
+    note(keep({ ...news, learntAt: 0 }).waiting, { refusals: 11 }); // why it has waited
     stored = { communicationid: 77, lesson_location: 'page 9' };
     isStalled = true;
     const sending = outbox.send();
-    await vi.advanceTimersByTimeAsync(10_000);
+    await vi.advanceTimersByTimeAsync(50_000);
     isStalled = false;
-    await vi.advanceTimersByTimeAsync(11_000);
-    vi.useRealTimers();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect([await sending, paths()]).toEqual([false, ['InitializeUser']]);
 
-    expect(await sending).toBe(true);
+    await vi.advanceTimersByTimeAsync(60_000); // it tries again by itself
+    vi.useRealTimers();
 
     const { obj } = posts.at(-1)?.body as ScormUserKeyValues;
     expect(obj).toMatchObject({ 'cmi.core.lesson_location': 'page 9' });
+    expect(left()).toEqual([]);
+  });
+
+  it('reaches a service that takes progress, but never tells where the learner is', async () => {
+    vi.useFakeTimers();
+    const known = [markOf(opened)];
+    const text = recordOf('ana');
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    meanwhile = () => (isStalled = paths().at(-1) === 'InitializeUser');
+    void outbox.send();
+    await vi.advanceTimersByTimeAsync(12 * 60 * 60_000);
+    vi.useRealTimers();
+
+    expect(left()).toEqual([]);
   });
 });
