@@ -1,10 +1,10 @@
-import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
-import { toObservable } from '@angular/core/rxjs-interop';
+import { Component, computed, effect, inject, Injector, signal, untracked } from '@angular/core';
 import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
-import { filter, firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
+import { hasEnded } from '#core/has-ended';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -52,6 +52,7 @@ const secrets = ['EMAILOTP', 'PASSWORD'];
   imports: [ConfiguredForm, FormRoot, LoadFailed, OpenDialog, TranslatePipe],
 })
 export class SignupComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
   private readonly service = inject(SignupService);
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
@@ -121,9 +122,9 @@ export class SignupComponent extends BaseComponent {
     if (isOn(this.emailOwner.value()?.isRegistrationDone)) return 'Email ID';
     return isOn(this.mobileOwner.value()?.isRegistrationDone) ? 'Mobile No.' : '';
   });
-  private readonly checked = toObservable(
-    computed(() => !this.emailOwner.isLoading() && !this.mobileOwner.isLoading()),
-  ).pipe(filter(Boolean));
+  private readonly isChecking = computed(
+    () => this.emailOwner.isLoading() || this.mobileOwner.isLoading(),
+  );
   private readonly proof = new FieldProof(this.domainID, 'SIGNUP');
 
   constructor() {
@@ -231,7 +232,9 @@ export class SignupComponent extends BaseComponent {
 
   private sendOtpAndPassword(): Promise<void> {
     return this.page.run('sendOtpAndPassword', async () => {
-      await firstValueFrom(this.checked);
+      // A check that has failed is made again: only that finds out whom the service knows already.
+      for (const owner of [this.emailOwner, this.mobileOwner]) if (owner.error()) owner.reload();
+      if (!(await hasEnded(this.isChecking, this.injector))) return;
       if (this.known()) {
         this.tellKnown();
         return;

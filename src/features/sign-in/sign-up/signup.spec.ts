@@ -22,8 +22,8 @@ async function openSignUp(world = newWorld()): Promise<TestClient> {
 }
 
 /** Fills in all fields except the name. */
-async function fillRest(client: TestClient): Promise<void> {
-  await client.type('Email ID', 'ada@palm.example');
+async function fillRest(client: TestClient, email = 'ada@palm.example'): Promise<void> {
+  await client.type('Email ID', email);
   await client.choose('CountryCode', '+94');
   await client.type('Mobile Number', '612345678');
   await client.choose('State', 'Southern Province');
@@ -88,6 +88,17 @@ it('sends people who are registered to the sign-in', async () => {
   await client.click('Back to the sign-in');
   await client.click('Leave');
   expect(client.element().querySelector('#FullName')).toBeNull();
+});
+
+it('sends them there though the check of the address has failed while they typed', async () => {
+  const client = await openSignUp();
+  const path = addModifyUserFields.CheckUserFieldValue;
+  client.world.faults.push({ path, times: 1, status: 503, delay: 0 });
+  await client.type('Full Name', 'Ana Lindqvist');
+  const { Email } = accountOf(client.world, 'signup', 'learner').person;
+  await fillRest(client, Email);
+  expect(client.text()).toContain('User already registered with this Email ID');
+  expect(client.requests.some(({ url }) => url.endsWith(addmodifyuser.addmodifyuser))).toBe(false);
 });
 
 it('lets people register whom somebody has only entered', async () => {
