@@ -54,20 +54,6 @@ it('shows a master by its kind: several values, one, or a tree', async () => {
   expect(ticks()).toEqual([idOf('South terminal'), idOf('Groningen')]);
 });
 
-it('gives a master its ticks back that was closed by mistake, but not after another change', async () => {
-  const client = new TestClient({ user: 'admin' });
-  const { picker } = await client.show(Host);
-  for (const name of ['Region', 'North', 'City', 'Groningen', 'Region']) await client.tick(name);
-  const [city, region] = [idOf('Groningen'), idOf('North')];
-  expect([...picker().ticked()]).toEqual([city]);
-  await client.tick('Region');
-  expect([...picker().ticked()]).toEqual([region, city]);
-  await client.tick('Region');
-  await client.tick('Groningen');
-  await client.tick('Region');
-  expect([...picker().ticked()]).toEqual([]);
-});
-
 it('finds stored ticks, asking for no more masters than it must', async () => {
   const client = new TestClient({ user: 'admin' });
   const { picker, asked } = await client.show(Host);

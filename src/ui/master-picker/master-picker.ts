@@ -62,13 +62,6 @@ export class MasterPicker {
   /** Ids of the ticked values. Told once more when narrowing has taken some of them. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
 
-  /**
-   * The master that was closed last, what was ticked and kept until then, and what was left ticked.
-   * Opened again before any other change, it has its ticks back.
-   */
-  private closed?: Readonly<Record<'kept' | 'left' | 'ticked', ReadonlySet<string>>> & {
-    readonly of: string;
-  };
   protected readonly below = contentChild(TemplateRef);
   private readonly entries = new WeakMap<readonly MasterValue[], readonly ValueEntry[]>();
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
@@ -146,17 +139,8 @@ export class MasterPicker {
     const own = this.groups().find(({ KeyID }) => String(KeyID) === id);
     const others = [...this.open()].filter((open) => open !== id);
     this.open.set(new Set(opens ? [...others, id] : others));
-    if (opens) {
-      const { closed } = this;
-      if (closed?.of !== id || closed.left !== this.ticked()) return;
-      this.kept.set(closed.kept);
-      this.ticked.set(closed.ticked);
-      return;
-    }
-    const [kept, ticked] = [this.kept(), this.ticked()];
     const unticks = this.closingUnticks() || !master.FilterCol;
-    if (unticks && own) this.change(without(ticked, [own]), false);
-    this.closed = { of: id, kept, ticked, left: this.ticked() };
+    if (!opens && unticks && own) this.change(without(this.ticked(), [own]), false);
   }
 
   protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
