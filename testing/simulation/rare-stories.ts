@@ -211,7 +211,22 @@ const reloaded: Story = {
   ],
 };
 
+/** The service is away just as the device that was killed asks where the learner is by now. */
+const away: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step('kills the browser', places[0], 1),
+    step('the service does so with courses that open, too'),
+    step('ten minutes pass'),
+    step('turns a page'),
+    step('the service hangs'),
+    step('opens the course', places[2], 1),
+  ],
+};
+
 export const rare = [
+  away,
   reloaded,
   begunAnew,
   unanswered,

@@ -5,6 +5,7 @@ import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
 import { answerOf, askIfElsewhere, markOf, placeOf } from '#protocol/course-run/gone-on';
+import { isStalled } from '#protocol/course-run/posting';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import {
@@ -87,8 +88,21 @@ export class LastWords {
   readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
-    return askIfElsewhere(waiting, () => this.ask(Number(courseOf(waiting))));
+    return askIfElsewhere(waiting, () => this.askPatiently(Number(courseOf(waiting))));
   };
+
+  /** A service that was away never answers what it was asked then: it is asked again, for a minute. */
+  private async askPatiently(
+    courseID: number,
+    tries = 3,
+  ): Promise<ScormInitializeReply | undefined> {
+    try {
+      return await this.ask(courseID);
+    } catch (error) {
+      if (tries === 1 || !isStalled(error)) throw error;
+      return this.askPatiently(courseID, tries - 1);
+    }
+  }
 
   /** When a phone's course window has closed. `records` are all copies of it, the newest last. */
   listen(

@@ -316,4 +316,23 @@ describe('what has waited since the learner went on elsewhere', () => {
       'cmi.core.score.raw': score,
     });
   });
+
+  it('undoes no page when the service was away as it was asked', async () => {
+    vi.useFakeTimers();
+    const text = recordOf('ana').replace('incomplete', '');
+    const known = [markOf(opened)];
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    stored = { communicationid: 77, lesson_location: 'page 9' };
+    isStalled = true;
+    const sending = outbox.send();
+    await vi.advanceTimersByTimeAsync(10_000);
+    isStalled = false;
+    await vi.advanceTimersByTimeAsync(11_000);
+    vi.useRealTimers();
+
+    expect(await sending).toBe(true);
+
+    const { obj } = posts.at(-1)?.body as ScormUserKeyValues;
+    expect(obj).toMatchObject({ 'cmi.core.lesson_location': 'page 9' });
+  });
 });
