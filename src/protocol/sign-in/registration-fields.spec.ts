@@ -89,7 +89,7 @@ it.each([
   ['ab@b.example', 1, 'ab@b.example'],
   ['abcdef@b.example', 2, 'ab**ef@b.example'],
   ['abcd@b.example', 2, 'abcd@b.example'],
-])('hides most of %s', (email, shown, masked) => {
-  expect(maskedEmail(email, shown)).toBe(masked);
-  expect(maskedMobile('0123456789')).toBe('012****789');
+])('hides most of %s, and keeps its order within Arabic text', (email, shown, masked) => {
+  expect(maskedEmail(email, shown)).toBe(`\u200e${masked}`);
+  expect(maskedMobile('0123456789')).toBe('\u200e012****789');
 });

@@ -77,17 +77,21 @@ export function registrationRecord(
   };
 }
 
+/**
+ * Stands before digits with signs between them: Arabic text would turn "612****78" into "78****612".
+ */
+const leftToRight = '\u200e';
+
 /** An e-mail address with only its first letters, the last ones before "@", and all after it. */
 export function maskedEmail(email: string, shown = 1): string {
   const at = email.lastIndexOf('@');
   const name = email.slice(0, at);
   const hidden = name.length - 2 * shown;
-  return hidden < 1
-    ? email
-    : name.slice(0, shown) + '*'.repeat(hidden) + name.slice(-shown) + email.slice(at);
+  const masked = hidden < 1 ? name : name.slice(0, shown) + '*'.repeat(hidden) + name.slice(-shown);
+  return leftToRight + masked + email.slice(at);
 }
 
 /** A mobile number of which only the first three digits and three of the last show. */
 export function maskedMobile(mobile: string): string {
-  return mobile.slice(0, 3) + '****' + mobile.slice(7, 10);
+  return leftToRight + mobile.slice(0, 3) + '****' + mobile.slice(7, 10);
 }

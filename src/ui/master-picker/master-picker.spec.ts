@@ -52,6 +52,8 @@ it('shows a master by its kind: several values, one, or a tree', async () => {
   await client.tick('Groningen');
   await client.tick('Region'); // closed, it narrows nothing any more
   expect(ticks()).toEqual([idOf('South terminal'), idOf('Groningen')]);
+  await client.tick('Region'); // opened again, it begins anew: a long list would hide its old ticks
+  expect(ticks()).toEqual([idOf('South terminal'), idOf('Groningen')]);
 });
 
 it('finds stored ticks, asking for no more masters than it must', async () => {

@@ -230,7 +230,7 @@ it('lets a new distributor choose an MPIN for the code that is in his mail alrea
   const client = await openPortal('DISTRIBUTOR');
   Object.assign(accountOf(client.world, 'b2c', 'small-distributor'), { isNew: true, password: '' });
   await identifyByNumber(client, 'ARN', '123', emailOf(client, 'small-distributor'));
-  expect(client.text()).toContain('We have sent a code to ir');
+  expect(client.text()).toContain('ir*****ga@lighthouse.example');
   await client.type('Code from', codeFor(client, 'small-distributor'));
   await client.type('MPIN of four digits', '1234');
   await client.type('MPIN again', '1234');
