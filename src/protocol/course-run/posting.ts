@@ -51,9 +51,10 @@ export function postInTurn(
     for (;;) {
       const first = readEntry(name);
       const stored = await ask?.(waiting).catch((error: unknown) => {
-        // A service that was away may be back by now, and would take a place that is no longer the
-        // learner's: the progress waits until the next try asks again.
-        if (isStalled(error) && waiting.refusals < 2 * series) throw error;
+        // The record might get through all the same, as when the service or the network is back just
+        // now, and would bring a place that is no longer the learner's: it waits until the next try
+        // asks again.
+        if (waiting.refusals < 2 * series) throw error;
         return undefined; // if it never tells, the progress goes as it is
       });
       const newest = readEntry(name);

@@ -208,12 +208,13 @@ export function isWaiting({ at, name }: Waiting): boolean {
 }
 
 /**
- * All entries of a learner that have to be sent, in this order: single values before records, which
- * are newer, and paths last, since they count what the server has by then.
+ * All entries of a learner that have to be sent, in this order: results of assessments first, since
+ * records may hang until the server tells where the learner is; single values before records, which
+ * are newer; and paths last, since they count what the server has by then.
  */
 export function waitingFor(learner: Learner): Waiting[] {
   const all = entriesOf(learner).filter(({ text }) => text);
-  return (['values', 'record', 'status', 'assessment', 'paths'] as const).flatMap((kind) =>
+  return (['assessment', 'values', 'record', 'status', 'paths'] as const).flatMap((kind) =>
     all.filter((waiting) => waiting.kind === kind),
   );
 }

@@ -339,13 +339,31 @@ describe('what has waited since the learner went on elsewhere', () => {
     expect(left()).toEqual([]);
   });
 
+  it('undoes no page when only the question got lost', async () => {
+    const known = [markOf(opened)];
+    const text = recordOf('ana');
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    stored = { communicationid: 77, lesson_location: 'page 9' };
+    meanwhile = () => (refused = posts.length === 1 ? ['InitializeUser'] : []);
+
+    expect(await outbox.send()).toBe(true);
+
+    const sent = posts.filter(({ path }) => path.endsWith('UserKeyValues'));
+    expect(sent).toMatchObject([{ body: { obj: { 'cmi.core.lesson_location': 'page 9' } } }]);
+  });
+
   it('reaches a service that takes progress, but never tells where the learner is', async () => {
     vi.useFakeTimers();
     const known = [markOf(opened)];
     const text = recordOf('ana');
     keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    const result = '{"result":{"assessmentId":9}}';
+    keep({ kind: 'assessment', owner: ana, of: '9 1', text: result, context: {} });
     meanwhile = () => (isStalled = paths().at(-1) === 'InitializeUser');
     void outbox.send();
+    await vi.advanceTimersByTimeAsync(10_000);
+    expect(left()).toEqual([77]); // the result waits for none of that
+
     await vi.advanceTimersByTimeAsync(12 * 60 * 60_000);
     vi.useRealTimers();
 
