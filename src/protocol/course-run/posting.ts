@@ -9,7 +9,7 @@ import {
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
-import { checkTaken } from '#protocol/says-no';
+import { checkTaken, hasServerRefused } from '#protocol/says-no';
 
 /** Milliseconds after which a post without an answer is given up. */
 export const patience = 60_000;
@@ -53,8 +53,8 @@ export function postInTurn(
       const stored = await ask?.(waiting).catch((error: unknown) => {
         // The record might get through all the same, as when the service or the network is back just
         // now, and would bring a place that is no longer the learner's: it waits until the next try
-        // asks again.
-        if (waiting.refusals < 2 * series) throw error;
+        // asks again. A service that refuses to tell hardly will later.
+        if (waiting.refusals < (hasServerRefused(error) ? 3 : 2 * series)) throw error;
         return undefined; // if it never tells, the progress goes as it is
       });
       const newest = readEntry(name);
@@ -107,7 +107,8 @@ export interface Prepared {
 
 export async function sendPrepared({ address, init }: Prepared): Promise<Response> {
   const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
-  if (!reply.ok) throw new Error(`${new URL(address).pathname}: ${reply.status}`);
+  const { ok, status } = reply;
+  if (!ok) throw Object.assign(new Error(`${new URL(address).pathname}: ${status}`), { status });
   return reply;
 }
 

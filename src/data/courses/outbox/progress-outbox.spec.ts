@@ -352,6 +352,16 @@ describe('what has waited since the learner went on elsewhere', () => {
     expect(sent).toMatchObject([{ body: { obj: { 'cmi.core.lesson_location': 'page 9' } } }]);
   });
 
+  it('reaches at once a service that takes progress, but refuses to tell where the learner is', async () => {
+    const known = [markOf(opened)];
+    const text = recordOf('ana');
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    refused = ['InitializeUser'];
+
+    expect([await outbox.send(), left()]).toEqual([true, []]);
+    expect(paths()).not.toContain('sendException');
+  });
+
   it('reaches a service that takes progress, but never tells where the learner is', async () => {
     vi.useFakeTimers();
     const known = [markOf(opened)];
