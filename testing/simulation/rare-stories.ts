@@ -225,7 +225,27 @@ const away: Story = {
   ],
 };
 
+/** The device hears of the completion just after its window has closed and sent its last word. */
+const tooLate: Story = {
+  only: null,
+  steps: [
+    step('the service does so with courses that open, too'),
+    step('turns a page'),
+    step('completes', places[0], 1),
+    step('the service hangs'),
+    step('ten minutes pass'),
+    step('ten minutes pass'),
+    step('the service takes all late'),
+    step('opens the course', places[2]),
+    step('opens the course', places[2]),
+    step('opens the course', places[2]),
+    step('looks at another page of the app', places[0], 1),
+    step('looks at another page of the app', places[0], 1),
+  ],
+};
+
 export const rare = [
+  tooLate,
   away,
   reloaded,
   begunAnew,

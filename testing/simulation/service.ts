@@ -49,6 +49,8 @@ interface Sent {
   readonly from?: Sender;
   readonly isLast: boolean;
   readonly leftAt: number;
+  /** When its device had asked a question that was still open then. */
+  readonly askedAt?: number;
 }
 
 interface Completion {
@@ -103,6 +105,7 @@ export class Service {
     const { caller, from, isLast = false, patience = 60_000 } = options;
     const { clock } = this;
     const leftAt = clock.now;
+    const askedAt = this.of(signer).asked.get(from);
     const isProgress = this.meetsFailures(path);
     const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
     const manner = isMet ? this.manner : 'works';
@@ -122,7 +125,7 @@ export class Service {
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
         if (path.endsWith('UserKeyValues')) {
-          this.watchStatus(signer, body as ScormUserKeyValues, { from, isLast, leftAt });
+          this.watchStatus(signer, body as ScormUserKeyValues, { from, isLast, leftAt, askedAt });
         }
         const reply = this.take(path, signer, body, from);
         const answer = () => {
@@ -196,7 +199,7 @@ export class Service {
   private watchStatus(
     learner: string,
     { obj }: ScormUserKeyValues,
-    { from, isLast, leftAt }: Sent,
+    { askedAt, from, isLast, leftAt }: Sent,
   ): void {
     const done = this.done.get(learner);
     if (isFinal(obj['cmi.core.lesson_status'] ?? '')) {
@@ -205,7 +208,6 @@ export class Service {
       return;
     }
     if (!done || !this.isDone(learner)) return;
-    const askedAt = this.of(learner).asked.get(from);
     // A device waits for an answer for up to a minute. A window that closes can't ask: it knows what
     // the last question has told.
     const isBlind = askedAt !== undefined && (isLast || askedAt > leftAt - 70_000);
