@@ -54,7 +54,8 @@ export function postInTurn(
         // The record might get through all the same, as when the service or the network is back just
         // now, and would bring a place that is no longer the learner's: it waits until the next try
         // asks again. A service that refuses to tell hardly will later.
-        if (waiting.refusals < (hasServerRefused(error) ? 3 : 2 * series)) throw error;
+        const refuses = hasServerRefused(error) && !isAway(error);
+        if (waiting.refusals < (refuses ? 3 : 2 * series)) throw error;
         return undefined; // if it never tells, the progress goes as it is
       });
       const newest = readEntry(name);
@@ -196,6 +197,11 @@ async function send(
 export function isStalled(error: unknown): boolean {
   // `instanceof` would miss an error of another window.
   return (Object(error) as Partial<Error>).name === 'TimeoutError';
+}
+
+/** Whether only a gateway has answered, since the service behind it was down or too busy. */
+function isAway(error: unknown): boolean {
+  return [502, 503, 504].includes((Object(error) as { readonly status?: number }).status ?? 0);
 }
 
 const minute = 60_000;

@@ -22,6 +22,7 @@ import { ProgressOutbox } from './progress-outbox';
 const posts: { path: string; body: unknown }[] = [];
 /** Paths that the server refuses; a function may act before the reply. */
 let refused: string[] = [];
+let refusal = 500;
 let meanwhile: () => void = () => undefined;
 let isStalled = false;
 /** What it says to all that it doesn't refuse by a status. */
@@ -46,6 +47,7 @@ beforeEach(() => {
   forgetEntries();
   posts.length = 0;
   refused = [];
+  refusal = 500;
   answer = 'OK';
   meanwhile = () => undefined;
   const handle = ({ url, body }: HttpRequest<unknown>) => {
@@ -60,7 +62,7 @@ beforeEach(() => {
     }
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
-      ? throwError(() => new HttpErrorResponse({ status: 500, url }))
+      ? throwError(() => new HttpErrorResponse({ status: refusal, url }))
       : of(new HttpResponse({ body: path.endsWith('InitializeUser') ? [stored] : answer }));
   };
   TestBed.configureTestingModule({
@@ -339,12 +341,16 @@ describe('what has waited since the learner went on elsewhere', () => {
     expect(left()).toEqual([]);
   });
 
-  it('undoes no page when only the question got lost', async () => {
+  it.each([
+    [500, 1],
+    [503, 9],
+  ])('undoes no page when only questions failed, by %i, %i times', async (status, times) => {
     const known = [markOf(opened)];
     const text = recordOf('ana');
     keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
     stored = { communicationid: 77, lesson_location: 'page 9' };
-    meanwhile = () => (refused = posts.length === 1 ? ['InitializeUser'] : []);
+    refusal = status;
+    meanwhile = () => (refused = posts.length <= times ? ['InitializeUser'] : []);
 
     expect(await outbox.send()).toBe(true);
 
