@@ -2,11 +2,13 @@ import { outsideOf } from '#demo-server/outside/memory';
 import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { UserSession } from '#core/user-session';
 import { TestBed } from '@angular/core/testing';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in/paths';
+import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
@@ -73,6 +75,24 @@ it('leaves what it said of the sign-in behind when one turns to another form', a
   await client.click('Register');
   expect(client.text()).toContain('Register for your courses');
   expect(client.text()).not.toContain('is wrong');
+});
+
+it.each([
+  ['b2b', loginModule.signIn, 200],
+  ['b2b', loginModule.signIn, 500],
+  ['signup', addmodifyuser.loginProcess, 200],
+  ['signup', addmodifyuser.loginProcess, 500],
+] as const)('tells nobody who registers at %s that his sign-in failed', async (...row) => {
+  const [tenant, path, status] = row;
+  const client = new TestClient({ tenant });
+  await client.open('/login');
+  client.world.faults.push({ path, times: 1, status, delay: 200 });
+  const signingIn = signIn(client, 'learner@harbour.example', 'wrong');
+  await vi.waitFor(() => expect(client.world.faults[0]?.times ?? 0).toBe(0));
+  await client.click('Register');
+  await signingIn;
+  expect(client.text()).toContain('Back to the sign-in');
+  expect(client.get(AlertService).latest()).toBeNull();
 });
 
 it('takes another try after a failure of the server or the network', async () => {

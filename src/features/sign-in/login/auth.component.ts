@@ -209,12 +209,23 @@ export class AuthComponent extends BaseComponent {
   protected signin(entry: SignInEntry): Promise<void> {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
-    return this.page.run('signin', async () => {
+    const signIn = async () => {
       const user = await this.confirm(entry);
       if (!user) return;
       if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword(user, entry);
-    });
+    };
+    const says = (text: string) => this.refuse(text, { '*': { type: 'error' } });
+    return this.page.run('signin', signIn, { says });
+  }
+
+  /**
+   * Tells why a sign-in failed, unless the visitor has turned to another form meanwhile: he would
+   * take it for an answer to that.
+   */
+  private refuse(reply: UserRecord | string | null, meanings: ReplyTable): void {
+    const isGone = this.hasForgotten() || this.loadSignUpPage() || this.page.end.destroyed;
+    if (!isGone) this.page.tell(reply, meanings);
   }
 
   /**
@@ -231,7 +242,7 @@ export class AuthComponent extends BaseComponent {
     const word = await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
       const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
-      this.page.tell(word, { ...ownRefusals, '*': unknown });
+      this.refuse(word, { ...ownRefusals, '*': unknown });
       return undefined;
     }
     const user = await this.login(entry).catch(unreachable);
@@ -242,7 +253,7 @@ export class AuthComponent extends BaseComponent {
       status: isWelcome ? 'SUCCESS' : 'FAILED',
     });
     if (isWelcome) return user;
-    this.page.tell(user, replies);
+    this.refuse(user, replies);
     return undefined;
   };
 

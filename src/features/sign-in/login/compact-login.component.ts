@@ -69,7 +69,7 @@ export class CompactLoginComponent extends BaseComponent {
   private readonly proof = new FieldProof(this.page.visitor.domainID, 'Login');
 
   protected loginProcessData({ name, password, remember }: SignInEntry): Promise<void> {
-    return this.page.run('loginProcessData', async () => {
+    const signIn = async () => {
       const { _alertService, _commonService } = this._base;
       if (lacksCountryCode(name)) {
         _alertService.error('LOGINFIELDNUMBERVALIDATION');
@@ -94,11 +94,18 @@ export class CompactLoginComponent extends BaseComponent {
           ...(this.sites.length && { domainurl: this.domainurl }),
         }),
       );
-      if (reply?.Message !== 'LOGIN') this.page.tell(reply?.Message ?? '', replies);
+      if (reply?.Message !== 'LOGIN') this.refuse(reply?.Message ?? '', replies);
       else if (userTypeOf(reply) === 'guest' || (await this.isConfirmed(name, password))) {
         await this.isLogin(reply, password, remember);
       }
-    });
+    };
+    const says = (text: string) => this.refuse(text, { '*': { type: 'error' } });
+    return this.page.run('loginProcessData', signIn, { says });
+  }
+
+  /** Tells why the sign-in failed, unless the visitor has turned to another form meanwhile. */
+  private refuse(word: string, meanings: ReplyTable): void {
+    if (!this.page.end.destroyed) this.page.tell(word, meanings);
   }
 
   /**
@@ -119,7 +126,7 @@ export class CompactLoginComponent extends BaseComponent {
       ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
       : '';
     if (agreed.includes(word)) return true;
-    this.page.tell(word, ownRefusals);
+    this.refuse(word, ownRefusals);
     return false;
   }
 

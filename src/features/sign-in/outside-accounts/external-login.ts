@@ -110,11 +110,12 @@ export class ExternalLogin extends BaseComponent {
   private async signIn(provider: string): Promise<void> {
     const user = await this.askProvider(provider);
     if (!user) return;
-    await this.page.run('checkUserExistInLMSIDPTable', async () => {
+    const link = async () => {
       const userCode = await this.checkUserExistInLMSIDPTable(user);
       if (userCode === 'notavailable') this.isExtScreenVisible.set(true);
       else await this.linkLMSUserAccountWithIDP(user, userCode);
-    });
+    };
+    await this.page.run('checkUserExistInLMSIDPTable', link, { says: this.refuse });
   }
 
   private async askProvider(name: string): Promise<ProviderUserRecord | undefined> {
@@ -142,11 +143,12 @@ export class ExternalLogin extends BaseComponent {
 
   /** Links the account to the one whose name and password were typed. */
   private linkTypedAccount(): Promise<void> {
-    return this.page.run('linkLMSUserAccountWithIDP', async () => {
+    const link = async () => {
       const account = await this.confirm()({ ...this.form().value(), remember: false });
       const { user } = this._socialLoginService;
       if (account && user) await this.linkLMSUserAccountWithIDP(user, account.UserCode);
-    });
+    };
+    return this.page.run('linkLMSUserAccountWithIDP', link, { says: this.refuse });
   }
 
   private async linkLMSUserAccountWithIDP(
@@ -186,10 +188,15 @@ export class ExternalLogin extends BaseComponent {
       await this.signOn.byName(this.page, userCode, this.returnUrl);
     } catch (error) {
       if (!(error instanceof SignOnRefused)) throw error;
-      this._base._alertService.error(error.text);
+      this.refuse(error.text);
       this.page.report(error.text, 'signInLMS');
     }
   }
+
+  /** Tells why the sign-in failed, unless the visitor has turned to another form meanwhile. */
+  private readonly refuse = (text: string): void => {
+    if (!this.page.end.destroyed) this._base._alertService.error(text);
+  };
 
   private credentials(): [apiId: string, apiKey: string] {
     const session = this._base._appSessionObject;
