@@ -82,7 +82,7 @@ function withOwn({ known = [], text }: Waiting): readonly string[] {
 
 /** Called before a record is sent: from now on the server may have its place from this device. */
 export function noteLeaving(waiting: Waiting): void {
-  if (waiting.known) note(waiting, { known: withOwn(waiting) });
+  if (waiting.known) note(waiting, { known: withOwn(waiting), untold: 0 });
 }
 
 /**

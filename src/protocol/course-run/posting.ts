@@ -53,10 +53,12 @@ export function postInTurn(
       const stored = await ask?.(waiting).catch((error: unknown) => {
         // The record might get through all the same, as when the service or the network is back just
         // now, and would bring a place that is no longer the learner's: it waits until the next try
-        // asks again. A service that refuses to tell hardly will later.
-        const refuses = hasServerRefused(error) && !isAway(error);
-        if (waiting.refusals < (refuses ? 3 : 2 * series)) throw error;
-        return undefined; // if it never tells, the progress goes as it is
+        // asks again. Where the service can be reached, but never tells, the record goes as it is.
+        const silence = silenceOf(error);
+        if (!silence) throw error;
+        const { untold = 0 } = note(waiting, { untold: (first?.untold ?? 0) + silence });
+        if (untold < 4 * refusal) throw error;
+        return undefined;
       });
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
@@ -199,9 +201,17 @@ export function isStalled(error: unknown): boolean {
   return (Object(error) as Partial<Error>).name === 'TimeoutError';
 }
 
-/** Whether only a gateway has answered, since the service behind it was down or too busy. */
-function isAway(error: unknown): boolean {
-  return [502, 503, 504].includes((Object(error) as { readonly status?: number }).status ?? 0);
+/** How much more a refusal says than a missing answer, which a broken network causes, too. */
+const refusal = 6;
+
+/**
+ * What a failed question about the learner's place says for a server that will never answer it:
+ * nothing if that can't be reached now, or is down or too busy.
+ */
+function silenceOf(error: unknown): number {
+  if (isStalled(error)) return 1;
+  const { status = 0 } = Object(error) as { readonly status?: number };
+  return hasServerRefused(error) && ![429, 502, 503, 504].includes(status) ? refusal : 0;
 }
 
 const minute = 60_000;

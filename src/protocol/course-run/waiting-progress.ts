@@ -66,6 +66,11 @@ export interface Waiting extends News, Entry {
   readonly text: string;
   /** Posts that the server has refused since it last accepted one. */
   readonly refusals: number;
+  /**
+   * Only records: how sure it is that the server, though it takes progress, will never tell where
+   * the learner is.
+   */
+  readonly untold?: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */

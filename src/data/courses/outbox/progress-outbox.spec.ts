@@ -342,15 +342,20 @@ describe('what has waited since the learner went on elsewhere', () => {
   });
 
   it.each([
-    [500, 1],
-    [503, 9],
+    [0, 40],
+    [429, 40],
+    [500, 3],
+    [503, 40],
   ])('undoes no page when only questions failed, by %i, %i times', async (status, times) => {
     const known = [markOf(opened)];
-    const text = recordOf('ana');
-    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    const news = { kind: 'record', owner: ana, of: 77, text: recordOf('ana'), known } as const;
+    const { waiting } = keep({ ...news, context: {}, learntAt: 0 });
+    note(waiting, { refusals: 40 }); // after hours without a network
     stored = { communicationid: 77, lesson_location: 'page 9' };
     refusal = status;
-    meanwhile = () => (refused = posts.length <= times ? ['InitializeUser'] : []);
+    refused = ['InitializeUser'];
+    for (let i = 0; i < times; i++) await outbox.send();
+    refused = [];
 
     expect(await outbox.send()).toBe(true);
 

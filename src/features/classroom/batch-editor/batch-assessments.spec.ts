@@ -22,3 +22,25 @@ it.each([
     expect(batchTiming.map((one) => one.pre_Assessment_ID)).toEqual(sessions);
   },
 );
+
+it.each([
+  { removed: 1, assessments: [undefined, 'None'] },
+  { removed: 2, assessments: ['Radio alphabet', 'None'] },
+])(
+  'brings assessments back to their own sessions after session $removed was replaced',
+  async ({ removed, assessments }) => {
+    const client = new TestClient({ user: 'admin' });
+    await client.openEntry('classroomtraining/tmsadminview');
+    await client.open(`${location.pathname}/${encodeURIComponent(encryptText('7|copy'))}`);
+    const page = client.element();
+    await client.tick('Assessments belong to this training');
+    page.querySelector<HTMLElement>(`li:nth-child(${removed}) [aria-label^="Remove: "]`)?.click();
+    await client.settle();
+    await client.click('Add a session');
+    await client.tick('Assessments belong to this training');
+    const shown = [0, 1].map((i) =>
+      page.querySelector(`#session-before-${i}-0`)?.textContent.trim(),
+    );
+    expect(shown).toEqual(assessments);
+  },
+);

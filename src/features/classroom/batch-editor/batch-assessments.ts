@@ -6,9 +6,6 @@ import { AssessmentRows } from './assessment-rows';
 import type { BatchDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
 
-/** Which sessions a batch has, and in which order. */
-const sessionsOf = ({ sessions }: BatchDraft) => sessions.map((one) => one.timing_ID).join();
-
 /** The section for assessments before and after the batch, or its sessions. */
 @Component({
   selector: 'app-batch-assessments',
@@ -31,33 +28,41 @@ export class BatchAssessments {
     return inShort(...all.filter(({ id }) => ids.has(Number(id))).map(({ text }) => text));
   });
 
-  /** The batch when its assessments were last switched on or off; nothing for a cleared form. */
-  private readonly before = linkedSignal<BatchDraft, BatchDraft | undefined>({
-    source: this.batch.initial,
-    computation: () => undefined,
-  });
+  /** The batch, and the rows of its sessions, when the tick last changed. None in a new form. */
+  private readonly before = linkedSignal<
+    BatchDraft,
+    { readonly batch: BatchDraft; readonly rows: readonly unknown[] } | undefined
+  >({ source: this.batch.initial, computation: () => undefined });
 
-  /** Switches assessments on or off. If that is undone, earlier choices come back. */
+  /**
+   * Switches assessments on or off. If that is undone, earlier choices come back, also where other
+   * sessions were added or removed meanwhile.
+   */
   protected changeLinkAss(isLinked: boolean): void {
-    const [before, now] = [this.before(), this.form().value()];
-    this.before.set(now);
-    const isUndone = before !== undefined && sessionsOf(before) === sessionsOf(now);
-    if (isLinked && !isUndone) return;
-    const old = isUndone ? before : undefined;
+    const before = this.before();
+    const batch = this.form().value();
+    const rows = [...this.form.sessions];
+    this.before.set({ batch, rows });
+    if (isLinked && !before) return;
+    const old = before?.batch;
     this.form().value.set({
-      ...now,
+      ...batch,
       isLinkAssessment: isLinked,
       isBatchPreAssess: old?.isBatchPreAssess ?? false,
       isBatchPostAssess: old?.isBatchPostAssess ?? false,
       preAssessments: old?.preAssessments ?? [0],
       postAssessments: old?.postAssessments ?? [0],
-      sessions: now.sessions.map((one, i) => ({
-        ...one,
-        isPreAssessment: old?.sessions[i]?.isPreAssessment ?? false,
-        isPostAssessment: old?.sessions[i]?.isPostAssessment ?? false,
-        preAssessments: old?.sessions[i]?.preAssessments ?? [0],
-        postAssessments: old?.sessions[i]?.postAssessments ?? [0],
-      })),
+      sessions: batch.sessions.map((one, i) => {
+        const own = before?.batch.sessions[before.rows.indexOf(rows[i])];
+        if (isLinked && !own) return one;
+        return {
+          ...one,
+          isPreAssessment: own?.isPreAssessment ?? false,
+          isPostAssessment: own?.isPostAssessment ?? false,
+          preAssessments: own?.preAssessments ?? [0],
+          postAssessments: own?.postAssessments ?? [0],
+        };
+      }),
     });
   }
 }
