@@ -170,7 +170,7 @@ export class PageTurns {
     if (waiting() < before) this.sentProgress.times.update((times) => times + 1);
     if (isSent || this.hasTold) return;
     this.hasTold = true;
-    this.alertService.warning('PROGRESS_WAITS');
+    this.alertService.warning(this.outbox.whyWaiting('PROGRESS_WAITS'));
     void this.alertService.endWith(this.outbox.whenSent());
   }
 

@@ -4,6 +4,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
@@ -220,4 +221,16 @@ it('tells all paths of an assessment that it was launched, in the portal first t
   const told = asked.map(({ url }) => /LP_ID=(\d+)/.exec(url)?.[1] ?? 'the assessment');
   // The path is told before the start, which may fail.
   expect(told).toEqual(['511', 'the assessment', '501', '511']);
+});
+
+it('asks for the sign-in when a result has to wait since the password was changed elsewhere', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 3, 67));
+  await client.click('Start the assessment');
+  const account = accountOf(client.world, 'b2b', 'learner');
+  account.password = account.ssoKey = 'Lighthouse7';
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  expect(client.text()).toContain('Your result is kept on this device');
+  expect(client.text()).toContain('Sign in again to go on');
 });

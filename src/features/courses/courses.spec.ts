@@ -282,10 +282,10 @@ it('shows in a list what was completed in a window beside it', async () => {
  * Opens a document and plays it to its end. The server refuses the first `times` reports of the
  * status.
  */
-async function playRefused(times: number): Promise<TestClient> {
+async function playRefused(times: number, status = 500): Promise<TestClient> {
   vi.spyOn(window, 'fetch').mockResolvedValue(new Response()); // the document is there
   const client = new TestClient({ user: 'learner' });
-  client.world.faults.push({ path: 'v1/courses/Status', times, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/courses/Status', times, status, delay: 0 });
   await client.open('/b2b/elearn');
   await follow(client, 'Radio', 'Crane signals');
   await client.click('Start the course');
@@ -313,12 +313,15 @@ it('keeps the status of a document that the server doesn’t take', async () => 
   expect(waiting()).toBe('');
 });
 
-it('tells the learner when his progress has to wait', async () => {
-  const client = await playRefused(2);
+it.each([
+  ['is kept', 500, 'Your progress is safe on this device'],
+  ['needs a new sign-in', 401, 'Sign in again to go on'],
+])('tells the learner that his progress %s when it has to wait', async (_, status, text) => {
+  const client = await playRefused(2, status);
   expect(waiting()).toContain('Completed');
-  expect(client.text()).toContain('Your progress is safe on this device');
+  expect(client.text()).toContain(text);
   dispatchEvent(new Event('online'));
-  await expect.poll(() => client.text()).not.toContain('Your progress is safe on this device');
+  await expect.poll(() => client.text()).not.toContain(text);
   expect(waiting()).toBe('');
 });
 

@@ -167,6 +167,14 @@ export class ProgressOutbox {
     await this.until(() => !this.isWaiting(courseID));
   }
 
+  /**
+   * What to tell a learner whose progress waits: `text`, unless he has to sign in again first, as after
+   * a new password.
+   */
+  whyWaiting(text: string): string {
+    return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
+  }
+
   /** Resolves once everything was sent. */
   async whenSent(): Promise<void> {
     await this.until(() => !this.isBehind);

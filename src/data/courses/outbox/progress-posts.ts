@@ -2,6 +2,7 @@ import { inject, Service } from '@angular/core';
 import { catchError, firstValueFrom, map, type Observable, of, switchMap, timeout } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
+import { hopelessIn } from '#core/refusal';
 import type {
   CourseStatusUpdate,
   ScormParameterValue,
@@ -35,6 +36,9 @@ export class ProgressPosts {
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly lastWords = inject(LastWords);
   private readonly stepNews = inject(StepNews);
+
+  /** Whether the service takes nothing more before the learner signs in again. */
+  isSignedOut = false;
 
   /** Whose progress can be sent now. */
   learner(): Learner | null {
@@ -98,7 +102,13 @@ export class ProgressPosts {
   /** Sends only while the learner is signed in, since the request carries his signature. */
   private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
     if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
-    checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
+    try {
+      checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
+      this.isSignedOut = false;
+    } catch (error) {
+      this.isSignedOut = hopelessIn(error) === 'DEVICE_SIGNED_OUT';
+      throw error;
+    }
   }
 
   private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
