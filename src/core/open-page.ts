@@ -60,8 +60,8 @@ export interface PageVisit {
     name: Operation,
     action: () => Promise<Result>,
     options?: {
-      /** Shows no message for a failure. */
-      quiet?: boolean;
+      /** Shows no message for a failure. A function is asked once the action has failed. */
+      quiet?: boolean | (() => boolean);
       /** Shows the server's own words for a failure, if it has sent any. */
       reasons?: boolean;
       /** Replaces the general message for a failure. */
@@ -199,7 +199,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         const known = isBarred ? 'NO_ACCESS_TEXT' : failureText(error, failure?.text, wasOnline);
         const text = reason || (mayHaveWorked ? 'MAY_HAVE_WORKED' : known);
         if (says) says(text);
-        else if (!quiet) {
+        else if (!(typeof quiet === 'function' ? quiet() : quiet)) {
           page.tell('', { '*': { type: 'error', ...failure, text } });
           alerts.tellsOf(attempt);
         }

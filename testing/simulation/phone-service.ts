@@ -26,8 +26,17 @@ export class PhoneService extends Service {
   private readonly confirmedAt = new Map<string, number>();
   /** What each learner's phone has last heard of his attempt; missing if it has asked in vain. */
   private readonly told = new Map<string, ScormTableRow | undefined>();
+  /** The same as it was when the phone sent these runs, which may arrive late. */
+  private readonly toldBefore = new WeakMap<object, ScormTableRow | undefined>();
   /** Learners who have opened their attempt in a browser. */
   private readonly begun = new Set<string>();
+
+  override request(...[path, signer, body, options]: Parameters<Service['request']>) {
+    if (path.startsWith(SynchronizationModule.SynchronizationScormData)) {
+      this.toldBefore.set(body as ScormSyncPayload, this.told.get(signer));
+    }
+    return super.request(path, signer, body, options);
+  }
 
   /** Called when an answer has reached the phone; without one, the phone has asked in vain. */
   noteHeard(path: string, signer: string, body: unknown, answer?: unknown): void {
@@ -126,8 +135,8 @@ export class PhoneService extends Service {
     ];
   }
 
-  private takeRuns(signer: string, { Communication }: ScormSyncPayload): void {
-    for (const row of Communication) {
+  private takeRuns(signer: string, payload: ScormSyncPayload): void {
+    for (const row of payload.Communication) {
       if (Number(row.UserID) !== people[signer]) {
         this.misnamed.push(String(row.UserID));
         continue;
@@ -135,7 +144,7 @@ export class PhoneService extends Service {
       this.begun.add(signer);
       const attempt = this.of(signer);
       const before = attempt.values['cmi.core.lesson_status'] ?? '';
-      this.judge(signer, row);
+      this.judge(row, this.toldBefore.get(payload));
       const { now } = this.clock;
       // The phone's own windows give no `from`: of their pages it has to know.
       const isCrossed = attempt.past.some(
@@ -157,8 +166,7 @@ export class PhoneService extends Service {
   }
 
   /** Notes what this row would undo of what the phone knew, if the service kept all that it is sent. */
-  private judge(signer: string, row: ScormSyncPayload['Communication'][number]): void {
-    const told = this.told.get(signer);
+  private judge(row: ScormSyncPayload['Communication'][number], told?: ScormTableRow): void {
     const isDone = isFinal(told?.LessonStatus ?? '');
     if (isDone && !isFinal(row.LessonStatus ?? '')) this.undone.push('a completion');
     const score = Number(told?.RawScore) || 0;

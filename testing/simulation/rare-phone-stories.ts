@@ -50,6 +50,10 @@ const betweenCopies =
 /** The list of courses comes at the sign-in, before the completion that the phone still has to send. */
 const listedFirst =
   'ben signs in, opens the course, the service takes all late, completes, ends the app';
+/** While the phone's run is still on its way, it hears that the course was completed at work. */
+const heardLate =
+  'opens the course at work, opens the course, ten minutes pass, the service takes all late, completes at work, ends the course, downloads, opens the course, comes back to the app';
+
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -62,4 +66,5 @@ export const rare = [
   story(0, lastScore),
   story(0, betweenCopies),
   story(0, listedFirst),
+  story(0, heardLate),
 ];

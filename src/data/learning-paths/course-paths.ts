@@ -182,8 +182,8 @@ export class CoursePaths {
   }
 
   /**
-   * Called when the learner is back: lets paths that don't show here count anew, too. If something
-   * else shows by now, that hears of it.
+   * Called when the learner is back: lets paths that don't show here count anew, too. If he has gone
+   * on to another step or page by now, what shows there loads anew.
    */
   tellOthers(begun = this.wanted()): void {
     this.begun.delete(begun.own);

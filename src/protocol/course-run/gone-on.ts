@@ -29,7 +29,7 @@ function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
   return Math.abs(Date.now() - learntAt) > time;
 }
 
-/** Whether a window that heard of the server then has stood open so long that it may be behind. */
+/** Whether a window last heard so long ago what the server holds that it may be behind by now. */
 export function hasSlept(heardAt = Date.now()): boolean {
   return Math.abs(Date.now() - heardAt) > 10 * minute;
 }
@@ -80,7 +80,10 @@ function withOwn({ known = [], text }: Waiting): readonly string[] {
   return [...known.filter((mark) => mark !== own), own];
 }
 
-/** Called before a record is sent: from now on the server may have its place from this device. */
+/**
+ * Called before a record is sent: from now on the server may have its place from this device.
+ * Questions that stay unanswered are counted anew.
+ */
 export function noteLeaving(waiting: Waiting): void {
   if (waiting.known) note(waiting, { known: withOwn(waiting), untold: 0 });
 }

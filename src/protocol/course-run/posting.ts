@@ -46,19 +46,19 @@ export function postInTurn(
     const there = readEntry(name);
     return there && isNewer(there, waiting);
   };
-  /** Joins the entry with what the learner has done on another device since. */
+  /**
+   * Joins the entry with what the learner has done on another device since. If that changes it, the
+   * entry counts as outdated, and `deliver` sends the joined one next.
+   */
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
       const stored = await ask?.(waiting).catch((error: unknown) => {
         // The record might get through all the same, as when the service or the network is back just
         // now, and would bring a place that is no longer the learner's: it waits until the next try
-        // asks again. Where the service can be reached, but never tells, the record goes as it is.
-        const silence = silenceOf(error);
-        if (!silence) throw error;
-        const { untold = 0 } = note(waiting, { untold: (first?.untold ?? 0) + silence });
-        if (untold < 4 * refusal) throw error;
-        return undefined;
+        // asks again.
+        if (!neverTells(waiting, error)) throw error;
+        return undefined; // it goes as it is
       });
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
@@ -78,7 +78,7 @@ export function postInTurn(
   const before = closesHere ? undefined : underWay.get(name);
   /** The way of a window that closes. It posts without waiting for the lock. */
   const leave = async () => {
-    if (before) await catchUp();
+    if (before) await catchUp(); // else the post has to leave within the call
     if (isOutdated()) return;
     noteLeaving(waiting);
     const sent = post();
@@ -201,17 +201,22 @@ export function isStalled(error: unknown): boolean {
   return (Object(error) as Partial<Error>).name === 'TimeoutError';
 }
 
-/** How much more a refusal says than a missing answer, which a broken network causes, too. */
+/** So many unanswered questions about the learner's place mean that the server never tells it. */
+const enough = 24;
+/** A refusal counts for so many of them: a missing answer may also be the network's fault. */
 const refusal = 6;
 
 /**
- * What a failed question about the learner's place says for a server that will never answer it:
- * nothing if that can't be reached now, or is down or too busy.
+ * Counts a failed question about the learner's place, and tells whether there were enough by now. A
+ * server that can't be reached, or is down or too busy, may still answer later: that doesn't count.
  */
-function silenceOf(error: unknown): number {
-  if (isStalled(error)) return 1;
+function neverTells(waiting: Waiting, error: unknown): boolean {
   const { status = 0 } = Object(error) as { readonly status?: number };
-  return hasServerRefused(error) && ![429, 502, 503, 504].includes(status) ? refusal : 0;
+  const isRefusal = hasServerRefused(error) && ![429, 502, 503, 504].includes(status);
+  if (!isRefusal && !isStalled(error)) return false;
+  const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefusal ? refusal : 1);
+  note(waiting, { untold });
+  return untold >= enough;
 }
 
 const minute = 60_000;

@@ -67,8 +67,8 @@ export interface Waiting extends News, Entry {
   /** Posts that the server has refused since it last accepted one. */
   readonly refusals: number;
   /**
-   * Only records: how sure it is that the server, though it takes progress, will never tell where
-   * the learner is.
+   * Only records: how many questions about the learner's place the server has left unanswered since
+   * the last post. A refusal counts for several.
    */
   readonly untold?: number;
   /** Whether this very text has been reported by mail. */

@@ -277,6 +277,10 @@ it('lets nobody wait for an attempt that the service has replaced', async () => 
 describe('what has waited since the learner went on elsewhere', () => {
   const opened = { lesson_location: 'page 1', lesson_status: 'incomplete' };
   const own = ['page 3', 'answers up to 3', 'incomplete', ''];
+  const leave = (text = recordOf('ana')) => {
+    const news = { kind: 'record', owner: ana, of: 77, text, context: {} } as const;
+    return keep({ ...news, known: [markOf(opened)], learntAt: 0 }).waiting;
+  };
 
   it.each([
     ['undoes no page', own, ['page 9', 'answers up to 9', 'incomplete', ''], [9, 'incomplete', '']],
@@ -298,9 +302,7 @@ describe('what has waited since the learner went on elsewhere', () => {
       'cmi.core.lesson_status': leftStatus,
       'cmi.core.score.raw': raw,
     };
-    const text = JSON.stringify({ ...(JSON.parse(recordOf('ana')) as object), obj });
-    const known = [markOf(opened)];
-    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    leave(JSON.stringify({ ...(JSON.parse(recordOf('ana')) as object), obj }));
     const [lesson_location, suspend_data, lesson_status, score0] = there;
     const reply = {
       communicationid: 77,
@@ -323,10 +325,7 @@ describe('what has waited since the learner went on elsewhere', () => {
 
   it('undoes no page when the service was away as it was asked', async () => {
     vi.useFakeTimers();
-    const known = [markOf(opened)];
-    const text = recordOf('ana');
-    const news = { kind: 'record', owner: ana, of: 77, text, context: {}, known } as const;
-    note(keep({ ...news, learntAt: 0 }).waiting, { refusals: 11 }); // why it has waited
+    note(leave(), { refusals: 11 }); // why it has waited
     stored = { communicationid: 77, lesson_location: 'page 9' };
     isStalled = true;
     const sending = outbox.send();
@@ -349,10 +348,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     [500, 3],
     [503, 40],
   ])('undoes no page when only questions failed, by %i, %i times', async (status, times) => {
-    const known = [markOf(opened)];
-    const news = { kind: 'record', owner: ana, of: 77, text: recordOf('ana'), known } as const;
-    const { waiting } = keep({ ...news, context: {}, learntAt: 0 });
-    note(waiting, { refusals: 40 }); // after hours without a network
+    note(leave(), { refusals: 40 }); // after hours without a network
     stored = { communicationid: 77, lesson_location: 'page 9' };
     refusal = status;
     refused = ['InitializeUser'];
@@ -369,9 +365,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     ['refuses to tell where the learner is', ['InitializeUser'], {}],
     ['has taken the course from him', [], null],
   ])('reaches at once a service that takes progress, but %s', async (_, words, there) => {
-    const known = [markOf(opened)];
-    const text = recordOf('ana');
-    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    leave();
     refused = words;
     stored = there;
 
@@ -381,9 +375,7 @@ describe('what has waited since the learner went on elsewhere', () => {
 
   it('reaches a service that takes progress, but never tells where the learner is', async () => {
     vi.useFakeTimers();
-    const known = [markOf(opened)];
-    const text = recordOf('ana');
-    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, known, learntAt: 0 });
+    leave();
     const result = '{"result":{"assessmentId":9}}';
     keep({ kind: 'assessment', owner: ana, of: '9 1', text: result, context: {} });
     meanwhile = () => (isStalled = paths().at(-1) === 'InitializeUser');

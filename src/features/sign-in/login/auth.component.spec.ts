@@ -95,6 +95,28 @@ it.each([
   expect(client.get(AlertService).latest()).toBeNull();
 });
 
+it.each([
+  ['b2b', loginModule.signIn],
+  ['signup', addmodifyuser.loginProcess],
+] as const)(
+  'takes back that a sign-in at %s failed as soon as it is tried again',
+  async (...row) => {
+    const [tenant, path] = row;
+    const client = new TestClient({ tenant });
+    await client.open('/login');
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await signIn(client, 'learner@harbour.example');
+    expect(client.get(AlertService).latest()?.text).toBe('SOMETHING_WENT_WRONG');
+
+    const slow = { path, times: 1, status: 200, delay: 200 };
+    client.world.faults.push(slow);
+    const signingIn = client.click('Sign in');
+    await vi.waitFor(() => expect(slow.times).toBe(0));
+    expect(client.get(AlertService).latest()).toBeNull();
+    await signingIn;
+  },
+);
+
 it('takes another try after a failure of the server or the network', async () => {
   const client = new TestClient();
   await client.open('/login');

@@ -215,17 +215,18 @@ export class AuthComponent extends BaseComponent {
       if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword(user, entry);
     };
-    const says = (text: string) => this.refuse(text, { '*': { type: 'error' } });
-    return this.page.run('signin', signIn, { says });
+    return this.page.run('signin', signIn, { quiet: this.hasTurned });
   }
 
   /**
-   * Tells why a sign-in failed, unless the visitor has turned to another form meanwhile: he would
-   * take it for an answer to that.
+   * Whether the visitor has turned from the sign-in to another form. He would take a refusal for an
+   * answer to that.
    */
+  private readonly hasTurned = () =>
+    this.hasForgotten() || this.loadSignUpPage() || this.page.end.destroyed;
+
   private refuse(reply: UserRecord | string | null, meanings: ReplyTable): void {
-    const isGone = this.hasForgotten() || this.loadSignUpPage() || this.page.end.destroyed;
-    if (!isGone) this.page.tell(reply, meanings);
+    if (!this.hasTurned()) this.page.tell(reply, meanings);
   }
 
   /**

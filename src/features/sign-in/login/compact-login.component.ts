@@ -99,13 +99,14 @@ export class CompactLoginComponent extends BaseComponent {
         await this.isLogin(reply, password, remember);
       }
     };
-    const says = (text: string) => this.refuse(text, { '*': { type: 'error' } });
-    return this.page.run('loginProcessData', signIn, { says });
+    return this.page.run('loginProcessData', signIn, { quiet: this.hasTurned });
   }
 
-  /** Tells why the sign-in failed, unless the visitor has turned to another form meanwhile. */
+  /** Whether the visitor has turned to another form, where a refusal would mislead him. */
+  private readonly hasTurned = () => this.page.end.destroyed;
+
   private refuse(word: string, meanings: ReplyTable): void {
-    if (!this.page.end.destroyed) this.page.tell(word, meanings);
+    if (!this.hasTurned()) this.page.tell(word, meanings);
   }
 
   /**

@@ -115,7 +115,7 @@ export class ExternalLogin extends BaseComponent {
       if (userCode === 'notavailable') this.isExtScreenVisible.set(true);
       else await this.linkLMSUserAccountWithIDP(user, userCode);
     };
-    await this.page.run('checkUserExistInLMSIDPTable', link, { says: this.refuse });
+    await this.page.run('checkUserExistInLMSIDPTable', link, { quiet: this.hasTurned });
   }
 
   private async askProvider(name: string): Promise<ProviderUserRecord | undefined> {
@@ -148,7 +148,7 @@ export class ExternalLogin extends BaseComponent {
       const { user } = this._socialLoginService;
       if (account && user) await this.linkLMSUserAccountWithIDP(user, account.UserCode);
     };
-    return this.page.run('linkLMSUserAccountWithIDP', link, { says: this.refuse });
+    return this.page.run('linkLMSUserAccountWithIDP', link, { quiet: this.hasTurned });
   }
 
   private async linkLMSUserAccountWithIDP(
@@ -188,15 +188,13 @@ export class ExternalLogin extends BaseComponent {
       await this.signOn.byName(this.page, userCode, this.returnUrl);
     } catch (error) {
       if (!(error instanceof SignOnRefused)) throw error;
-      this.refuse(error.text);
+      if (!this.hasTurned()) this._base._alertService.error(error.text);
       this.page.report(error.text, 'signInLMS');
     }
   }
 
-  /** Tells why the sign-in failed, unless the visitor has turned to another form meanwhile. */
-  private readonly refuse = (text: string): void => {
-    if (!this.page.end.destroyed) this._base._alertService.error(text);
-  };
+  /** Whether the visitor has turned to another form, where a refusal would mislead him. */
+  private readonly hasTurned = () => this.page.end.destroyed;
 
   private credentials(): [apiId: string, apiKey: string] {
     const session = this._base._appSessionObject;
