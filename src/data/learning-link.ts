@@ -38,7 +38,7 @@ export class LearningLink {
 
   assessment(assessID: Id, topicID: Id, fromPath?: Id): LearningPlace {
     const words = ['assess', 'assesslist', this.id(topicID), 'assessdetails', this.id(assessID)];
-    return this.place(words, () => this.wayHere.toPath(fromPath));
+    return this.place(words, () => this.wayHere.toAssessment(assessID, fromPath));
   }
 
   /** Whether the next pages may know that they were opened from this path, is `isNoted`. */

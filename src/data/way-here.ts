@@ -17,9 +17,12 @@ export interface CourseWay {
   readonly fromPath?: Id;
 }
 
+/** An assessment among the courses' ids, which have the same numbers. */
+const stepOf = (assessmentID: Id) => `assessment ${assessmentID}`;
+
 /**
  * What one page leaves for the next in plain keys of local storage; only this file writes them. All
- * tabs share them, so they count only for the course that they were left for.
+ * tabs share them, so they count only for the course or assessment that they were left for.
  */
 @Service()
 export class WayHere {
@@ -43,8 +46,7 @@ export class WayHere {
     tell('AssingedCourse', String(isAssigned));
     if (isAssigned) localStorage.removeItem('unassingedCourse');
     else tell('unassingedCourse', String(courseID));
-    this.toListed(courseID);
-    this.toPath(fromPath);
+    this.toPath(fromPath, String(courseID));
   }
 
   /**
@@ -52,14 +54,21 @@ export class WayHere {
    * as noted.
    */
   toListed(courseID: Id): void {
-    tell('coursedetailsID', String(courseID));
-    this.toPath(undefined);
+    this.toPath(undefined, String(courseID));
   }
 
-  /** Called on the way to a learning path or one of its steps. */
-  toPath(pathID: Id | undefined): void {
+  toAssessment(assessmentID: Id, fromPath?: Id): void {
+    this.toPath(fromPath, stepOf(assessmentID));
+  }
+
+  /**
+   * Called on the way to a learning path or one of its steps. Only a course or assessment that is
+   * named here belongs to the path, not what a mail or another tab opens next.
+   */
+  toPath(pathID: Id | undefined, step = ''): void {
     if (pathID === undefined) localStorage.removeItem('launchedFromLP');
     else tell('launchedFromLP', String(pathID));
+    tell('coursedetailsID', step);
   }
 
   /** Every request says which path it is about; of a path within a path also the outer one. */
@@ -83,6 +92,11 @@ export class WayHere {
   pathTo(courseID: Id): string {
     const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
     return last === String(courseID) ? this.lastPath.id : '';
+  }
+
+  /** The learning path that led to the assessment; "" for none. */
+  pathToAssessment(assessmentID: Id): string {
+    return this.pathTo(stepOf(assessmentID));
   }
 
   /** The course that the address names, if the learner looks at it without having it. */
@@ -110,8 +124,7 @@ export class WayHere {
 
   /** Called when a course's page opens. Who came by the address alone came by no path. */
   atCourse({ id, name }: Pick<CourseRecord, 'id' | 'name'>): void {
-    this.toPath(this.pathTo(id) || undefined);
-    tell('coursedetailsID', String(id));
+    this.toPath(this.pathTo(id) || undefined, String(id));
     tell('courseId', String(id));
     tell('courseName', this.storage.encrypt(name || ''));
   }

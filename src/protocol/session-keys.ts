@@ -123,6 +123,8 @@ export const gathered: readonly (string | number)[] = [
   'returnUrl_',
   'uniqueID_',
   'partedPassword',
+  'launchedFromLP',
+  'learningPathId',
 ];
 
 /**

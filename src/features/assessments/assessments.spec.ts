@@ -1,9 +1,9 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
+import { assessmentAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
@@ -19,13 +19,6 @@ async function follow(client: TestClient, ...names: string[]): Promise<void> {
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
-
-function details(client: TestClient, topicID: number, assessID: number): string {
-  const [topic, assess] = [topicID, assessID].map((id) =>
-    client.get(EncryptedStorage).addressId(id),
-  );
-  return `/b2b/assess/assesslist/${topic}/assessdetails/${assess}`;
-}
 
 /** Chooses these answers, in whatever order the questions come, and hands them in. */
 async function answer(client: TestClient, ...answers: string[]): Promise<void> {
@@ -47,7 +40,7 @@ it('leads from the topics to an assessment, and asks for the list once', async (
 
 it('asks for the list once when an assessment opens by its address', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 121, 63));
+  await client.open(assessmentAddress(client, 121, 63));
   expect(sent(client, 'AssessmentListWithTopic')).toHaveLength(1);
   const trail = document.querySelector('.breadcrumb1')?.textContent ?? '';
   expect(trail.replace(/\s+/g, ' ')).toMatch(/Terminal safety.*Emergencies.*Fire/);
@@ -69,7 +62,7 @@ it('shows the first level again when something else than the status narrows a to
 
 it('takes one comment on an expired assessment', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 70));
+  await client.open(assessmentAddress(client, 11, 70));
   await client.click('Send the comment');
   expect(client.text()).toContain('Write a comment first');
   await client.fill('#expiryComments', 'I was at sea.'); // at once, as when pasted
@@ -83,7 +76,7 @@ it('takes one comment on an expired assessment', async () => {
 
 it('says why an assessment can’t be started, and asks for no questions', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 122, 72));
+  await client.open(assessmentAddress(client, 122, 72));
   await client.click('Start the assessment');
 
   expect(client.text()).toContain('Sorry, Assessment is Locked');
@@ -141,7 +134,7 @@ it('lets the learner start what he has enrolled in, though the catalogue doesn�
 
 it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
-  await client.open(details(client, 31, 75));
+  await client.open(assessmentAddress(client, 31, 75));
   await client.click('Start the assessment');
   expect(sent(client, 'Assess/LearningPathAssessmentDetails')).toHaveLength(1);
   await answer(client, 'at anchor', 'Aground');
@@ -160,12 +153,12 @@ it('leads from a step of a path to the next one, once the learner has put his re
 
 it('lets the learner go on where he left, though his start has locked the assessment', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 73)); // an assessment with one attempt
+  await client.open(assessmentAddress(client, 11, 73)); // an assessment with one attempt
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
-  await client.open(details(client, 11, 73));
+  await client.open(assessmentAddress(client, 11, 73));
 
   await client.click('Continue the assessment');
 
@@ -175,12 +168,12 @@ it('lets the learner go on where he left, though his start has locked the assess
 
 it('begins no other attempt when the one to go on with has ended in another tab', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 121, 63));
+  await client.open(assessmentAddress(client, 121, 63));
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
-  await client.open(details(client, 121, 63));
+  await client.open(assessmentAddress(client, 121, 63));
   expect(client.text()).toContain('Continue the assessment');
   for (const key of Object.keys(localStorage)) {
     if (key.startsWith('keptAssessment/')) localStorage.removeItem(key);
@@ -194,13 +187,13 @@ it('begins no other attempt when the one to go on with has ended in another tab'
 
 it('lets the learner go on though the details can’t be had', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 73));
+  await client.open(assessmentAddress(client, 11, 73));
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
   await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
   await client.click('Leave');
   client.online = false;
-  await client.open(details(client, 11, 73));
+  await client.open(assessmentAddress(client, 11, 73));
   expect(document.querySelector('app-assessdetails h1')).toBeNull();
 
   await client.click('Continue the assessment');
@@ -213,7 +206,7 @@ it('tells all paths of an assessment that it was launched, in the portal first t
     tenant: 'b2c',
     stored: { launchedFromLP: '511' },
   });
-  await client.open(details(client, 11, 61).replace('b2b', 'b2c'));
+  await client.open(assessmentAddress(client, 11, 61));
   client.requests.length = 0;
   await client.click('Start the assessment');
   const asked = client.requests.filter(({ url }) => /LastAccessedDate|Assess\/Assess/.test(url));

@@ -72,6 +72,19 @@ it('writes a new mail for all tenants from its mode on', async () => {
   ]);
 });
 
+it('gives back the words of all languages when the tick of a key is taken back', async () => {
+  const { client, sent } = await openTemplates('templates');
+  await client.click('COURSE_ASSIGNED');
+  const [name, company] = ['{{UserName}}', '{{Company}}'];
+  for (const key of [name, name, name, company, name, name]) await client.tick(key);
+  await client.click('Save');
+  const texts = sent('TemplateModelData')[0]?.['body']?.split('#)-!^');
+  expect([...new Set(texts)]).toEqual([
+    '<p>Hello {{UserName}}, there is something for you.</p>{{Company}}',
+    '<p>Hallo {{UserName}}, er staat iets voor je klaar.</p>{{Company}}',
+  ]);
+});
+
 it('leads a refused mail to the first gap, in whichever language', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('WELCOME');

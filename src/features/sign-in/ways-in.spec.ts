@@ -161,6 +161,7 @@ function leaveSession({ tenant, world }: TestClient, user: string): void {
     [enAppSession.arnName]: encryptText('Of somebody'),
     [enAppSession.couponCode]: encryptText('Of somebody'),
     elearn_save_filter_obj: encryptText('Of somebody'),
+    learningPathId: 'Of somebody',
   };
   for (const [key, value] of Object.entries(left)) localStorage.setItem(key, value);
 }
@@ -192,6 +193,7 @@ it.each(cases)('lets in by %s who came for %s after %s: %s', async (name, target
   const { adminModule, arnName, couponCode, oldcount } = enAppSession;
   const others = [adminModule, arnName, couponCode, oldcount, 'elearn_save_filter_obj'] as const;
   expect(others.map((key) => session.text(key)).join()).not.toMatch(/somebody|1/);
+  expect(localStorage.getItem('learningPathId')).toBeNull(); // requests name it
 });
 
 it('opens the first page for an administrator, though another one was administering', async () => {

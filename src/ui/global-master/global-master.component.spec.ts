@@ -54,6 +54,12 @@ it('opens the masters with ticks, and tells every change', async () => {
   // A tick takes those of the masters after its own.
   expect(told).toEqual([idsOf('North', 'Groningen', 'Utrecht'), idsOf('North', 'South')]);
   expect(client.text()).toContain('Rotterdam');
+
+  await click('South');
+  expect(told.at(-1)).toBe(idsOf('North', 'Groningen', 'Utrecht')); // a slip costs nothing
+  await click('South');
+  await click('Groningen');
+  expect(told.at(-1)).toBe(idsOf('North', 'South', 'Groningen'));
 });
 
 it('tells once more when narrowing has taken a tick', async () => {

@@ -48,8 +48,8 @@ it('shows a master by its kind: several values, one, or a tree', async () => {
   await client.tick('North');
   expect(ticks()).toEqual([idOf('South terminal')]);
 
-  await client.tick('North');
-  await client.tick('Groningen');
+  await client.tick('North'); // taken back, it brings back what hung on it
+  expect(ticks()).toEqual([idOf('North'), idOf('South terminal'), idOf('Groningen')]);
   await client.tick('Region'); // closed, it narrows nothing any more
   expect(ticks()).toEqual([idOf('South terminal'), idOf('Groningen')]);
   await client.tick('Region'); // opened again, it begins anew: a long list would hide its old ticks

@@ -65,6 +65,16 @@ export class MasterPicker {
   protected readonly below = contentChild(TemplateRef);
   private readonly entries = new WeakMap<readonly MasterValue[], readonly ValueEntry[]>();
   private readonly requests = new Map<string, Observable<MasterFilterGroup>>();
+  /**
+   * The last change in a master's list: what was ticked before and after it. Who takes it back at
+   * once gets back the ticks that it has taken elsewhere.
+   */
+  private last?: {
+    readonly id: string;
+    readonly kept: ReadonlySet<string>;
+    readonly ticked: ReadonlySet<string>;
+    readonly after: ReadonlySet<string>;
+  };
   protected readonly fetched = load<readonly MasterFilterGroup[] | undefined>(
     ['masters', 'MasterPicker', 'masterManagement'],
     () => {
@@ -143,10 +153,21 @@ export class MasterPicker {
     if (!opens && unticks && own) this.change(without(this.ticked(), [own]), false);
   }
 
-  protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
-    const groups = this.groups();
-    const later = groups.slice(groups.findIndex((group) => group.KeyID === KeyID) + 1);
-    this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+  protected tick(master: MasterFilterGroup, { value, isAll }: TickChange): void {
+    const { last } = this;
+    const before = { kept: this.kept(), ticked: this.ticked() };
+    const id = String(master.KeyID);
+    const ownIn = (ticked: ReadonlySet<string>) => String(ticksIn(master, ticked));
+    const isTakenBack = last?.id === id && last.after === before.ticked;
+    if (isTakenBack && ownIn(value) === ownIn(last.ticked)) {
+      this.kept.set(last.kept);
+      this.ticked.set(last.ticked);
+    } else {
+      const groups = this.groups();
+      const later = groups.slice(groups.findIndex(({ KeyID }) => String(KeyID) === id) + 1);
+      this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+    }
+    this.last = { ...before, id, after: this.ticked() };
   }
 
   protected tickGone(id: string, isOn: boolean): void {

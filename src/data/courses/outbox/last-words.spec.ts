@@ -1,9 +1,9 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { nameOf } from '#protocol/course-run/waiting-progress';
+import { courseAddress } from '#testing/learning-address';
 import { accountOf, signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
@@ -17,8 +17,7 @@ async function openCourse(userCode = 'learner') {
   const world = newWorld();
   Object.assign(accountOf(world, 'b2b', 'learner').person, { UserCode: userCode });
   const client = new TestClient({ user: userCode, device, stored, world });
-  const [topic, course] = [11, 101].map((id) => client.get(EncryptedStorage).addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, 11, 101));
   const { id: studentId } = accountOf(world, 'b2b', userCode).person;
   const { domainID } = client.tenant;
   const ask = signedCalls(world, 'b2b', userCode);

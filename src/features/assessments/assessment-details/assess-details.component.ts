@@ -90,7 +90,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   private readonly topicId = this.idAt('topicID');
   private readonly assementId = this.idAt('assessID');
-  private readonly launchedFromLP = inject(WayHere).lastPath.id;
+  private readonly launchedFromLP = inject(WayHere).pathToAssessment(this.assementId);
 
   protected readonly loaded = load<AssessmentRecord | undefined>(
     ['Assessment', 'assessdetails', 'getAssessmentDetails'],

@@ -10,7 +10,7 @@ import { BatchPage } from './batch-page';
   selector: 'app-assessment-rows',
   template: `
     <label>
-      <input #box type="checkbox" [formField]="isOn()" (change)="box.checked || clear()" />
+      <input #box type="checkbox" [formField]="isOn()" (change)="turn(box.checked)" />
       {{ label() | translate }}
     </label>
     @if (isOn()().value()) {
@@ -54,6 +54,8 @@ export class AssessmentRows {
   readonly of = input('');
   readonly isOn = input.required<FieldTree<boolean>>();
   readonly ids = input.required<FieldTree<number[]>>();
+  /** The assessments when they were last switched off. */
+  private left?: number[];
 
   protected addRemoveAssessment(action: 'ADDSESSION' | 'REMOVESESSION', at = 0): void {
     this.ids()().value.update((ids) =>
@@ -62,7 +64,10 @@ export class AssessmentRows {
     this.batch.forgetTry();
   }
 
-  protected clear(): void {
-    this.ids()().value.set([0]);
+  /** Switched off, there are none. Switched on again, those from before are back. */
+  protected turn(isOn: boolean): void {
+    const { value } = this.ids()();
+    if (!isOn) this.left = value();
+    value.set(isOn ? (this.left ?? value()) : [0]);
   }
 }

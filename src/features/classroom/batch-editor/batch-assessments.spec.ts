@@ -3,18 +3,22 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
+const [all, before] = ['Assessments belong to this training', 'Assessment before it'];
+
 it.each([
-  { ticks: 0, batch: '61', sessions: ['62', '0'] },
-  { ticks: 1, batch: '', sessions: ['', ''] },
-  { ticks: 2, batch: '61', sessions: ['62', '0'] },
-  { ticks: 3, batch: '', sessions: ['', ''] },
+  { box: all, ticks: 0, batch: '61', sessions: ['62', '0'] },
+  { box: all, ticks: 1, batch: '', sessions: ['', ''] },
+  { box: all, ticks: 2, batch: '61', sessions: ['62', '0'] },
+  { box: all, ticks: 3, batch: '', sessions: ['', ''] },
+  { box: before, ticks: 1, batch: '0', sessions: ['62', '0'] },
+  { box: before, ticks: 2, batch: '61', sessions: ['62', '0'] },
 ])(
-  'sends the assessments of a training whose box was pressed $ticks times',
-  async ({ ticks, batch, sessions }) => {
+  'sends the assessments of a training whose box “$box” was pressed $ticks times',
+  async ({ box, ticks, batch, sessions }) => {
     const client = new TestClient({ user: 'admin' });
     await client.openEntry('classroomtraining/tmsadminview');
     await client.open(`${location.pathname}/${encodeURIComponent(encryptText('7'))}`);
-    for (let i = 0; i < ticks; i++) await client.tick('Assessments belong to this training');
+    for (let i = 0; i < ticks; i++) await client.tick(box);
     await client.click('Save');
     const sent = client.requests.find(({ url }) => url.endsWith(paths.addTrainingBatch));
     const { batchTiming, pre_AssessmentIDs } = sent?.body as TrainingBatchData;

@@ -22,7 +22,7 @@ import { mailTools } from '#ui/rich-text/text-tools';
 import { MailTemplateService } from '../mail-template.service';
 import { injectTellGaps } from '../tell-gaps';
 import { textFault } from '../texts/check-texts';
-import { KeyList } from '../texts/key-list';
+import { KeyList, type TextChange } from '../texts/key-list';
 import { blankLayout, templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
@@ -141,7 +141,7 @@ export class LayoutForm {
     this.isGlobal.set(box.checked);
   }
 
-  protected write(change: (text: string) => string): void {
+  protected write(change: TextChange): void {
     this.form.texts().value.update((texts) => texts.map(change));
   }
 

@@ -30,7 +30,7 @@ import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
 import { injectTellGaps } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
-import { KeyList } from '../texts/key-list';
+import { KeyList, type TextChange } from '../texts/key-list';
 import { offeredMasters } from '../texts/offered-masters';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
 import { nobody } from '../texts/recipients';
@@ -289,8 +289,8 @@ export class TemplateForm {
     this.form.layout().value.set('');
   }
 
-  protected write(rewrite: (text: string) => string): void {
-    this.change((text) => ({ ...text, body: rewrite(text.body) }));
+  protected write(rewrite: TextChange): void {
+    this.change((text, at) => ({ ...text, body: rewrite(text.body, at) }));
   }
 
   protected async GetTemplateLayoutDetails(layout: ChoiceID): Promise<void> {

@@ -24,7 +24,7 @@ import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
 import { injectTellGaps } from '../tell-gaps';
 import { TemplateKeysService } from '../template-keys/template-keys.service';
-import { KeyList } from '../texts/key-list';
+import { KeyList, type TextChange } from '../texts/key-list';
 import { languageTabs } from '../texts/text-languages';
 import { injectMaySwitch } from '../texts/may-empty';
 import { SignaturesService } from './signatures.service';
@@ -174,7 +174,7 @@ export class SignatureForm {
     this.keys.reload();
   }
 
-  protected write(change: (text: string) => string): void {
+  protected write(change: TextChange): void {
     this.form.texts().value.update((texts) => texts.map(change));
   }
 

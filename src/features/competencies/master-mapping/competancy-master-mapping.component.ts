@@ -12,6 +12,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { load, type LogPlace } from '#core/load';
@@ -20,6 +21,7 @@ import { renewShown, whenBack } from '#core/when-back';
 import type { UserMasterMappingRow } from '#protocol/competencies/competencies';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { CompetencyImportService } from '../competency-import.service';
 
@@ -32,6 +34,11 @@ interface Arrangement {
 type Side = keyof Arrangement;
 
 const place: LogPlace = ['getMasterdata', 'Masters', 'get'];
+
+const namesIn = (rows: readonly UserMasterMappingRow[]): ReadonlySet<string> =>
+  new Set(rows.map(({ UserMaster_Name }) => UserMaster_Name));
+const mappedIn = (rows: readonly UserMasterMappingRow[]) =>
+  namesIn(rows.filter(({ Selected }) => isOn(Selected)));
 
 /** The page that maps user masters to the competencies. */
 @Component({
@@ -79,7 +86,7 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
 
   constructor() {
     super();
-    // Loads the mapping again when the user comes back, since a save sends all of it.
+    // Loads the mapping again when the user comes back, so that he sees what others have changed.
     whenBack(() => {
       if (this.entered.isUnsaved()) return;
       this.entered.forget();
@@ -118,21 +125,25 @@ export class CompetancyMasterMappingComponent extends BaseComponent {
   }
 
   /**
-   * Saves the mapping. User masters of the same name are mapped together, in the server's order.
+   * Saves the mapping, with what colleagues have changed since it was loaded. User masters of the
+   * same name are mapped together, in the server's order.
    */
   protected async submitMapping(): Promise<void> {
-    const names = new Set(
-      this.mastersList().competencyMaster.map(({ UserMaster_Name }) => UserMaster_Name),
-    );
-    const ids = this.allData
-      .value()
-      .filter(({ UserMaster_Name }) => names.has(UserMaster_Name))
-      .map(({ Ref_UserMaster_ID }) => Ref_UserMaster_ID);
+    const { domainID, userID } = this;
     const save = async () => {
-      const request = this.service.submitMapping(this.domainID, this.userID, ids.join());
-      this.page.tell(await firstValueFrom(request), {
+      const latest = (await ask(this.service.competancyMapping(domainID, userID))) ?? [];
+      const { mapped } = overLatest(
+        { mapped: namesIn(this.mastersList().competencyMaster) },
+        { mapped: mappedIn(this.allData.value()) },
+        { mapped: mappedIn(latest) },
+      );
+      const rows = latest.map((row) => ({ ...row, Selected: mapped.has(row.UserMaster_Name) }));
+      const ids = rows.flatMap((row) => (row.Selected ? row.Ref_UserMaster_ID : []));
+      const request = this.service.submitMapping(domainID, userID, ids.join());
+      const isSaved = this.page.tell(await firstValueFrom(request), {
         '*successfully*': { type: 'success', text: 'COMPADDEDSUCESS' },
       });
+      if (isSaved) this.allData.set(rows);
     };
     await this.entered.send(() => this.page.run(place, save));
   }

@@ -80,3 +80,14 @@ it('keeps what a colleague has mapped since, and what its user has moved himself
   await client.click('Save');
   expect(saved()).toEqual(['1,3,5,6', '1,3,6']);
 });
+
+it('saves what colleagues have mapped meanwhile with what its user has moved', async () => {
+  const { client, press, saved } = await openMapping();
+  await press('Remove Department');
+  mappedMastersOf(client.tenant).add('2');
+  await client.click('Save');
+  await press('Remove City');
+  await press('Add Department');
+  await client.click('Save');
+  expect(saved()).toEqual(['2,5,6', '3,5,6']);
+});

@@ -4,9 +4,10 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { renewShown, whenBack } from '#core/when-back';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
 import { InconsistentRecords } from './inconsistent-records';
@@ -44,15 +45,17 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   };
 
   protected readonly asked = signal<FilterChoice | undefined>(undefined);
-  protected readonly assignments = this.page.load(
-    'getDataForGridbind',
-    () => {
-      const asked = this.asked();
-      if (!asked) return undefined;
-      const request = { ...asked.users, ReportType: moduleCode, ...asked.learning };
-      return this.service.getViewReportData(request).pipe(map(assignmentRows));
-    },
-    [],
+  protected readonly assignments = lastingRows(
+    this.page.load(
+      'getDataForGridbind',
+      () => {
+        const asked = this.asked();
+        if (!asked) return undefined;
+        const request = { ...asked.users, ReportType: moduleCode, ...asked.learning };
+        return this.service.getViewReportData(request).pipe(map(assignmentRows));
+      },
+      [],
+    ),
   );
   protected readonly columns: readonly GridColumn<CourseAssignmentStatusRow>[] = [
     {
@@ -73,13 +76,22 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   private readonly entered = new Entered(() => this.ticked());
 
   protected readonly isWriting = signal(false);
-  /** Whether values were saved since the search, so that the list is out of date. */
-  protected readonly isWritten = linkedSignal({ source: this.asked, computation: () => false });
+  /** Whether values were saved since the list was loaded, so that it is out of date. */
+  protected readonly isWritten = linkedSignal({
+    source: this.assignments.value,
+    computation: () => false,
+  });
   protected readonly chosen = computed(() =>
     this.assignments
       .value()
       .filter(({ Ref_Assignment_ID }) => this.ticked().has(String(Ref_Assignment_ID))),
   );
+
+  constructor() {
+    super();
+    // Learners go on meanwhile, and what is written here replaces what they have reached.
+    whenBack(() => renewShown(this.assignments));
+  }
 
   protected readonly sizes = (count: number): number[] =>
     count ? [...[100, 500, 1000].filter((size) => size < count), count] : [];

@@ -62,6 +62,21 @@ it('writes the same values into the ticked assignments, where the learner finds 
   });
 });
 
+it('shows whoever comes back what learners have reached meanwhile', async () => {
+  const { client } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  const row = () =>
+    [...client.element().querySelectorAll('tr')].find(({ textContent }) =>
+      textContent.includes('Forklift: the daily check'),
+    )?.textContent;
+  expect(row()).toContain('In Progress');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  await client.comeBack();
+  expect(row()).toContain('Completed');
+});
+
 it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {
   const { client } = await openPage();
   await client.click('Show the assignments');

@@ -1,11 +1,10 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
+import { courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
 
 it('completes no course at another site whose tab the browser has blocked', async () => {
   const client = new TestClient({ user: 'learner' });
-  const [topic, course] = [3, 114].map((id) => client.get(EncryptedStorage).addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, 3, 114));
   const open = vi.spyOn(window, 'open').mockReturnValue(null);
   await client.click('Start the course');
   await expect.poll(() => client.text()).toContain('Allow pop-ups');

@@ -8,24 +8,18 @@ import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CourseListFile } from '#protocol/courses/paths';
+import { courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 import { certificateOf } from './course-certificate-words';
-
-function details(client: TestClient, topicID: number, courseID: number): string {
-  const [topic, course] = [topicID, courseID].map((id) =>
-    client.get(EncryptedStorage).addressId(id),
-  );
-  return `/b2b/elearn/courses/${topic}/details/${course}`;
-}
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
 
 it('tells the list of a course that ends because its page is left', async () => {
   const client = new TestClient({ user: 'learner' });
-  const address = details(client, 11, 101);
+  const address = courseAddress(client, 11, 101);
   await client.open(address);
   await client.click('Start the course');
   window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
@@ -40,7 +34,7 @@ it('tells the list of a course that ends because its page is left', async () => 
 
 it('shows a result that the service didn’t tell at first', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
   client.world.faults.push({ path: 'v1/courses/Details', times: 1, status: 500, delay: 0 });
@@ -52,16 +46,16 @@ it('shows a result that the service didn’t tell at first', async () => {
 
 it('asks what the learner thinks only of courses that have a form for it', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   expect(client.text()).toContain('Say what you think');
-  await client.open(details(client, 11, 102));
+  await client.open(courseAddress(client, 11, 102));
   expect(client.text()).toContain('Lift with your legs');
   expect(client.text()).not.toContain('Say what you think');
 });
 
 it('gives the focus back to the button that began a course', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   const start = document.querySelector<HTMLElement>('app-coursedetails .page-head button');
   start?.focus();
   start?.click();
@@ -77,7 +71,7 @@ it('gives the focus back to the button that began a course', async () => {
 
 it('asks nothing more for a path that another one has completed', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '505' } });
-  await client.open(details(client, 121, 105));
+  await client.open(courseAddress(client, 121, 105));
   const beside = document.querySelector('app-paths-beside aside')?.textContent;
   expect(beside).toContain('100% of the path is done');
   expect(beside).not.toContain('You need to');
@@ -87,7 +81,7 @@ it('opens from its address alone, whatever led to another course in another tab'
   const stored = { coursedetailsID: '111', launchedFromLP: '503' };
   const other = { AssingedCourse: 'false', unassingedCourse: '111' };
   const client = new TestClient({ user: 'learner', stored: { ...stored, ...other } });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   expect(document.querySelector('.breadcrumb1')?.textContent).toContain('Loads');
 
   await client.click('Start the course');
@@ -101,7 +95,7 @@ it('puts a course on the phone when the learner enrols', async () => {
   const stored = { SplashShowed: 'x', AssingedCourse: 'false', unassingedCourse: '111' };
   // So that the reply has "NO".
   const client = new TestClient({ user: 'learner', device, stored, rough: false });
-  await client.open(details(client, 2, 111));
+  await client.open(courseAddress(client, 2, 111));
 
   document.querySelector<HTMLElement>('app-coursedetails .page-head button')?.click();
   await client.settle();
@@ -112,7 +106,7 @@ it('puts a course on the phone when the learner enrols', async () => {
 
 it('goes on showing a phone’s course when nothing new can be had after it', async () => {
   const client = new TestClient({ user: 'learner', device: new TestPhone() });
-  await client.open(details(client, 3, 107));
+  await client.open(courseAddress(client, 3, 107));
   client.world.faults.push({ path: 'v1/courses/GetLatest', times: 9, status: 500, delay: 0 });
 
   await client.click('Start the course');
@@ -124,7 +118,7 @@ it('goes on showing a phone’s course when nothing new can be had after it', as
 
 it('completes no film of a video service that could not begin in the page', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 3, 109));
+  await client.open(courseAddress(client, 3, 109));
   const path = 'v1/Scorm/InitializeUser';
   client.world.faults.push({ path, times: 1, status: 500, delay: 1500 });
   await client.click('Start the course');
@@ -144,7 +138,7 @@ it.each([
   const device = new PhoneWithWindow();
   device.page.body.innerHTML = page;
   const client = new TestClient({ user: 'learner', device });
-  await client.open(details(client, topicID, courseID));
+  await client.open(courseAddress(client, topicID, courseID));
   await client.click('Start the course');
   await expect.poll(() => device.opened).toHaveLength(1);
   device.show('loadstop', '');
@@ -159,7 +153,7 @@ it('says in a browser that a film has begun only once its window can play it', a
   const document = { querySelector: () => player };
   vi.spyOn(window, 'open').mockReturnValue({ closed: false, document } as never);
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 121, 105));
+  await client.open(courseAddress(client, 121, 105));
   await client.click('Start the course');
   await new Promise((resolve) => setTimeout(resolve, 2200));
   expect(sent(client, 'courses/Status')).toHaveLength(0);
@@ -172,7 +166,7 @@ async function startSeenFilm(refusals: number): Promise<TestClient> {
   const document = { querySelector: () => ({ readyState: 1 }) };
   vi.spyOn(window, 'open').mockReturnValue({ closed: false, document } as never);
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 121, 105));
+  await client.open(courseAddress(client, 121, 105));
   const learner = accountOf(client.world, 'b2b', 'learner');
   openAttempt(attemptsOf(client.tenant), learner, 105).status = 'Completed';
   // The course alone, and then the whole list.
@@ -201,7 +195,7 @@ it('says that a film has begun only once the service tells whether it was seen',
 it('undoes nothing with what a phone’s course window has left without a network', async () => {
   const device = new PhoneWithWindow();
   const client = new TestClient({ user: 'learner', device });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   await expect.poll(() => device.opened).toHaveLength(1);
   const { person } = accountOf(client.world, 'b2b', 'learner');
@@ -238,7 +232,7 @@ it('completes no downloaded document that no app of the phone opens', async () =
   const openFile = vi.fn(() => Promise.reject(new DeviceError('unavailable', 'No app opens it')));
   device.openFile = openFile;
   const client = new TestClient({ user: 'learner', device });
-  await client.open(details(client, 3, 107));
+  await client.open(courseAddress(client, 3, 107));
   const { entries } = device.disk;
   const list = JSON.parse(entries.get('data/courseList.json') ?? '') as CourseListFile;
   const here = { IsDownloaded: '1', newUpdatedPath: 'data/x/signals.pdf' } as const;
@@ -259,7 +253,7 @@ it('shows the path of a course again on a customer’s phone that has lost its n
   const device = new TestPhone();
   const stored = { launchedFromLP: '502' };
   const client = new TestClient({ tenant: 'b2c', user: 'learner', device, stored });
-  await client.open(details(client, 11, 101).replace('b2b', 'b2c'));
+  await client.open(courseAddress(client, 11, 101));
   expect(device.disk.read('data/learningpathList.json')).toContain('"REF_LP_ID":');
   device.isOnline.set(false);
   await client.settle();
@@ -271,7 +265,7 @@ it('shows the path of a course again on a customer’s phone that has lost its n
 
 it('lets a learner go on only to the step that is next', async () => {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 102));
+  await client.open(courseAddress(client, 11, 102));
   const links = [...document.querySelectorAll('app-path-steps a[href]')];
   expect(links).toHaveLength(1);
   expect(links[0]?.textContent).toContain('Securing loads');
@@ -281,7 +275,7 @@ it('opens no course over the step that its learner has gone on to', async () => 
   const client = new TestClient({ user: 'learner' });
   const late = { path: 'v1/Scorm/InitializeUser', times: 1, status: 200, delay: 500 };
   client.world.faults.push(late);
-  await client.open(details(client, 11, 102));
+  await client.open(courseAddress(client, 11, 102));
   const started = client.click('Start the course');
   await vi.waitFor(() => expect(sent(client, 'InitializeUser')).toHaveLength(1));
   document.querySelector<HTMLElement>('app-path-steps a[href]')?.click();
@@ -299,7 +293,7 @@ it('counts a rating that the server has taken, and no other', async () => {
     await client.settle();
   };
   client.world.faults.push({ path: 'v1/FeedBack/Rating', times: 1, status: 500, delay: 0 });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
 
   await rate();
   expect(client.text()).toContain('Something went wrong');
@@ -315,7 +309,7 @@ it('counts a rating that the server has taken, and no other', async () => {
 it('says when a course can’t be loaded, and tries again', async () => {
   const client = new TestClient({ user: 'learner' });
   client.world.faults.push({ path: 'v1/courses', times: 4, status: 500, delay: 0 });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   expect(document.querySelector('app-coursedetails app-load-failed')).not.toBeNull();
 
   client.world.faults.length = 0;
@@ -346,7 +340,7 @@ it.each([
 it('congratulates whoever has earned a badge by completing the course, and says that he saw it', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   await client.click('Done');
   expect(sent(client, 'NewBadges')).toEqual([]);

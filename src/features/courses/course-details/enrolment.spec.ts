@@ -1,9 +1,9 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
+import { courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
@@ -12,8 +12,7 @@ async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestCli
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
   const fault = { path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 };
   client.world.faults.push(...faults.map((one) => ({ ...fault, ...one })));
-  const [topic, course] = [2, 111].map((id) => client.get(EncryptedStorage).addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, 2, 111));
   return client;
 }
 
@@ -26,10 +25,7 @@ async function openOnPhone(
   const stored = { launchedFromLP: '503', coursedetailsID: String(courseID) };
   const client = new TestClient({ user: 'learner', device, stored });
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
-  const [topic, course] = [topicID, courseID].map((id) =>
-    client.get(EncryptedStorage).addressId(id),
-  );
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, topicID, courseID));
   return client;
 }
 
@@ -154,9 +150,8 @@ it.each([
 
 it('opens no downloaded course over the next one, whose learner went on while joining its path', async () => {
   const client = await openKept(500);
-  const next = client.get(EncryptedStorage).addressId(101);
   const started = client.click('Start the course');
-  await client.open(location.pathname.replace(/[^/]+$/, next));
+  await client.open(courseAddress(client, 11, 101));
   await started;
 
   expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2);

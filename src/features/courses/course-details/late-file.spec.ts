@@ -1,6 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { enAppSession } from '#protocol/session-keys';
+import { courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
 
 it('counts a file for whoever has opened it, though somebody else has signed in since', async () => {
@@ -10,10 +11,9 @@ it('counts a file for whoever has opened it, though somebody else has signed in 
   const file = new Promise<Response>((resolve) => (arrive = resolve));
   vi.spyOn(window, 'fetch').mockReturnValue(file);
   const client = new TestClient({ user: 'learner' });
-  const storage = client.get(EncryptedStorage);
-  const [topic, course] = [3, 113].map((id) => storage.addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, 3, 113));
   await client.click('Start the course');
+  const storage = client.get(EncryptedStorage);
   storage.set(enAppSession.UserCode, 'manager');
   const sent = () => client.requests.filter(({ url }) => url.includes('courses/Status'));
   arrive(new Response());

@@ -1,11 +1,9 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
+import { courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
 
 it('congratulates on no badge where the service says in words that there is none', async () => {
   const client = new TestClient({ user: 'learner' });
-  const storage = client.get(EncryptedStorage);
-  const [topic, course] = [11, 101].map((id) => storage.addressId(id));
-  await client.open(`/b2b/elearn/courses/${topic}/details/${course}`);
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
   const isBadge = (row: unknown) => Object.hasOwn(Object(row) as object, 'BadgeName');

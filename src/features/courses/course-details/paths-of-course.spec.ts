@@ -1,4 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { LearningLink } from '#data/learning-link';
 import { takeResult } from '#demo-server/subjects/courses/courses';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -73,9 +75,31 @@ it('lets a path count its step whose page was left, though it was joined only wi
   await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
 }, 15_000);
 
+it('lets paths count a course that the service took only after an outage, on its page, too', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  await client.click('Start the course');
+  client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+  await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
+  client.world.faults.length = 0;
+  const before = counted(client).length;
+
+  await client.get(ProgressOutbox).sendLatest();
+
+  await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
+}, 15_000);
+
 it.each([
   ['another step of the path', (client: TestClient) => follow(client, 'Securing loads')],
-  ['a path’s assessment', (client: TestClient) => client.open(assessment(client, 11, 61))],
+  [
+    'a path’s assessment',
+    async (client: TestClient) => {
+      await client.get(LearningLink).assessment(61, 11, 501).open();
+      await client.settle();
+    },
+  ],
 ])(
   'tells %s that a course has ended whose page was left for it',
   async (_, leave) => {
@@ -92,4 +116,25 @@ it.each([
     await expect.poll(step, { timeout: 8000 }).toContain('Completed');
   },
   15_000,
+);
+
+it.each([
+  ['course', (client: TestClient) => details(client, 11, 101)],
+  ['assessment', (client: TestClient) => assessment(client, 11, 65)],
+])(
+  'joins no path that was only looked at with the start of another tab’s %s',
+  async (_, address) => {
+    const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+    await client.open(address(client));
+    await client.get(LearningLink).learningPath(503, 'masterdetails').open();
+    await client.settle();
+
+    await client.open(address(client)); // as after a reload, or by a link from a mail
+    client.requests.length = 0;
+    start();
+    await client.settle();
+
+    expect(client.requests).not.toEqual([]);
+    expect(client.requests.filter(({ url }) => url.includes('Enroll'))).toEqual([]);
+  },
 );

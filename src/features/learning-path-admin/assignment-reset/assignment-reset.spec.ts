@@ -72,6 +72,21 @@ it('shows what was found as before when it can’t be loaded anew', async () => 
   expect(client.text()).toContain('Assignments ticked: 0');
 });
 
+it('leaves alone what a learner has completed since it was ticked as under way', async () => {
+  const { client, course } = await openResets();
+  await client.tick('Course Status');
+  await client.tick('In Progress');
+  await client.click('View Report');
+  await client.tick('Forklift: the daily check');
+  expect(client.text()).toContain('Assignments ticked: 1');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  expect(course()).toEqual([true, 'Completed']);
+  await client.comeBack();
+  expect(client.text()).not.toContain('Forklift: the daily check');
+  expect(client.text()).not.toContain('Assignments ticked: 1');
+});
+
 it('asks before ticks go, and forgets what was found when the module changes', async () => {
   const { client, sent } = await openResets();
   await client.tick('Forklift: the daily check');

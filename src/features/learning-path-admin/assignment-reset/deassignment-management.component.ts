@@ -1,4 +1,4 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -6,6 +6,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
 import { withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
@@ -75,10 +76,23 @@ export class DeassignmentManagementComponent extends BaseComponent {
         isSpare: !/name|status/i.test(field),
       })),
   );
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** Ids of the ticked assignments. Those that are gone take their ticks along. */
+  protected readonly ticked = linkedSignal<readonly AssignedObject[], ReadonlySet<string>>({
+    source: this.found.value,
+    computation: (rows, before) => {
+      const ids = new Set(rows.map(({ Ref_Assignment_ID }) => String(Ref_Assignment_ID)));
+      return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
+    },
+  });
   private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
+
+  constructor() {
+    super();
+    // Learners go on meanwhile, and a reset takes what they have done.
+    whenBack(() => renewShown(this.found));
+  }
 
   /** Loads the filters of all modules at once. One that fails is loaded again when it is needed. */
   private askEarly(module: ResetModule): ResetModule {

@@ -118,6 +118,20 @@ it('changes a question under its id, and lets the next of its type follow', asyn
   expect(client.text()).toContain('5 Each hour');
 });
 
+it('asks before another shape takes the answers of a question', async () => {
+  const { client, confirm, press } = await openBuilder();
+  await press('How clear was it?', 'Change');
+  const shape = () => client.element().querySelector('#question-shape')?.textContent.trim();
+  const answers = () => client.element().querySelectorAll('#question-options input').length;
+  await client.choose('question-shape', 'Slider');
+  expect(client.text()).toContain('“Excellent”, “Good”, “Fair”, “Poor”');
+  await confirm('Cancel');
+  expect([shape(), answers()]).toEqual(['Stars', 4]);
+  await client.choose('question-shape', 'Slider');
+  await confirm('Change');
+  expect([shape(), answers()]).toEqual(['Slider', 0]);
+});
+
 it('keeps a question where a colleague has put it meanwhile, with his options', async () => {
   const { client, press, sent } = await openBuilder();
   await press('Who has noticed?', 'Change');

@@ -10,6 +10,7 @@ import {
 import { form, FormField, required, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { questionTypes, type SurveyQuestionRow } from '#protocol/surveys/form-builder';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -59,6 +60,7 @@ const tools: readonly TextTool[] = [
 export class QuestionSection {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly alerts = inject(AlertService);
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly injector = inject(Injector);
   protected readonly lists = inject(SurveyLists);
 
@@ -160,6 +162,19 @@ export class QuestionSection {
     this.opened = newQuestion(typeID);
     this.form().reset(this.opened);
   }
+
+  /** Asks before another shape clears the answers. */
+  protected readonly mayChangeShape = async (): Promise<boolean> => {
+    const { end, options, start } = this.draft();
+    const texts = [start, ...options.map(({ text }) => text), end].filter((text) => text.trim());
+    if (!texts.length) return true;
+    const params = { names: texts.map((text) => `“${text}”`).join(', ') };
+    return this.dialogs.confirm('SHAPE_TAKES_ANSWERS', {
+      params,
+      button: 'CHANGE',
+      isDanger: true,
+    });
+  };
 
   protected chooseShape(id: number): void {
     this.draft.update((draft) => withShape(draft, id));
