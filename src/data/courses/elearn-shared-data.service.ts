@@ -51,13 +51,14 @@ export class ElearnSharedDataService extends BaseService {
     return this.api.get<CourseTopicList | null>(address).pipe(map(readCourseList));
   }
 
-  /** Opens or continues the learner's attempt at a course. */
+  /** Opens or continues the learner's attempt at a course; none if he doesn't have it any more. */
   getCommunicationId(body: {
     readonly studentId: number;
     readonly domainID: number;
     readonly courseId: number;
   }): Observable<ScormInitializeReply[]> {
-    return this.api.post(elearn.getCommunicationID, body);
+    const reply = this.api.post<ScormInitializeReply[] | null>(elearn.getCommunicationID, body);
+    return reply.pipe(map((attempts) => attempts ?? []));
   }
 
   /** With `keepalive` it outlives a page that closes. */

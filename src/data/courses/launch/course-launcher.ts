@@ -11,6 +11,7 @@ import { TenantEdition } from '../../edition';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { PhoneOutbox } from '../on-phone/phone-outbox';
 import { ProgressOutbox } from '../outbox/progress-outbox';
+import { SentProgress } from '../sent-progress';
 import { CourseWindow, CourseWindowError, openTab } from './course-window';
 import { DeviceLaunch, type KeptCourse } from './device-launch';
 import { launchDifferences } from './launch-edition';
@@ -85,6 +86,7 @@ export class CourseLauncher {
   private readonly pageRun = inject(PageRun);
   private readonly phoneOutbox = inject(PhoneOutbox);
   private readonly reports = inject(LaunchReports);
+  private readonly sentProgress = inject(SentProgress);
 
   /** The document that lies over the page; `close` ends its course. */
   readonly document = signal<Shown | null>(null);
@@ -261,9 +263,11 @@ export class CourseLauncher {
     void this.refreshWhenSaved(courseID);
   }
 
+  /** The course's page, if it still shows, then also lets paths count the course. */
   private async refreshWhenSaved(courseID: number): Promise<void> {
     await this.outbox.whenSaved(courseID);
     await this.courses.refreshCourse(courseID).catch(() => undefined);
+    this.sentProgress.times.update((times) => times + 1);
   }
 
   /** Called when the page closes: ends the course that plays in its frame or over it. */

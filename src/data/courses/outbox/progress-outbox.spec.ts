@@ -27,8 +27,8 @@ let meanwhile: () => void = () => undefined;
 let isStalled = false;
 /** What it says to all that it doesn't refuse by a status. */
 let answer = 'OK';
-/** What it holds of the learner's attempt. */
-let stored: ScormInitializeReply = {};
+/** What it holds of the learner's attempt; null if he doesn't have the course any more. */
+let stored: ScormInitializeReply | null = {};
 /** The learner's courses as it lists them. */
 let listed: readonly object[] = [];
 let outbox: ProgressOutbox;
@@ -63,7 +63,9 @@ beforeEach(() => {
     const isRefused = refused.some((word) => (path + JSON.stringify(body)).includes(word));
     return isRefused
       ? throwError(() => new HttpErrorResponse({ status: refusal, url }))
-      : of(new HttpResponse({ body: path.endsWith('InitializeUser') ? [stored] : answer }));
+      : of(
+          new HttpResponse({ body: path.endsWith('InitializeUser') ? stored && [stored] : answer }),
+        );
   };
   TestBed.configureTestingModule({
     providers: [
@@ -359,9 +361,13 @@ describe('what has waited since the learner went on elsewhere', () => {
     expect(sent).toMatchObject([{ body: { obj: { 'cmi.core.lesson_location': 'page 9' } } }]);
   });
 
-  it('reaches at once a service that takes progress, but refuses to tell where the learner is', async () => {
+  it.each([
+    ['refuses to tell where the learner is', ['InitializeUser'], {}],
+    ['has taken the course from him', [], null],
+  ])('reaches at once a service that takes progress, but %s', async (_, words, there) => {
     leave();
-    refused = ['InitializeUser'];
+    refused = words;
+    stored = there;
 
     expect([await outbox.send(), left()]).toEqual([true, []]);
     expect(paths()).not.toContain('sendException');

@@ -17,6 +17,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { MailTemplateService } from '../mail-template.service';
@@ -52,6 +53,7 @@ interface LayoutValues {
     LoadFailed,
     RichText,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class LayoutForm {
@@ -81,7 +83,7 @@ export class LayoutForm {
       ),
     [],
   );
-  private readonly isOpened = computed(() => !this.row() || this.details.isReady());
+  protected readonly isOpened = computed(() => !this.row() || this.details.isReady());
   protected readonly isGlobal = linkedSignal(() =>
     this.isOpened() ? isOn(this.details.value()[0]?.isGlobal) : undefined,
   );

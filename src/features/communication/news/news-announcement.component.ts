@@ -22,7 +22,7 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { RichText } from '#ui/rich-text/rich-text';
 import { NewsAnnouncementService } from './news-announcement.service';
 import {
@@ -60,9 +60,9 @@ const replies: ReplyTable = {
     FileField,
     FormField,
     FormRow,
-    LoadFailed,
     RichText,
     TranslatePipe,
+    Waiting,
   ],
 })
 export class NewsAnnouncementComponent extends BaseComponent {

@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { takeResult } from '#demo-server/subjects/courses/courses';
 import { accountOf } from '#testing/signed-calls';
@@ -72,6 +73,22 @@ it('lets a path count its step whose page was left, though it was joined only wi
   await client.open('/b2b/home');
 
   await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
+}, 15_000);
+
+it('lets paths count a course that the service took only after an outage, on its page, too', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(details(client, 11, 101));
+  await client.click('Start the course');
+  client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+  await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
+  client.world.faults.length = 0;
+  const before = counted(client).length;
+
+  await client.get(ProgressOutbox).sendLatest();
+
+  await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
 }, 15_000);
 
 it.each([

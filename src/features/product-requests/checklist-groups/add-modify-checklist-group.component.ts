@@ -27,7 +27,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
-import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Waiting } from '#ui/load-failed/waiting';
 import { ChecklistGroupService } from './checklist-group.service';
 
 const saved: ReplyMeaning = {
@@ -62,8 +62,8 @@ const readGroup = ({
       [title]="code ? 'CHANGE_CHECKLIST_GROUP' : 'NEW_CHECKLIST_GROUP'"
       (left)="leave()"
     >
-      @if (group.error()) {
-        <app-load-failed [of]="group" />
+      @if (!group.isReady()) {
+        <app-waiting titled lines="3" [of]="group" />
       } @else {
         <div class="fields">
           <app-form-row for="group-name" label="NAME" [field]="form.name">
@@ -84,7 +84,7 @@ const readGroup = ({
       }
     </app-edit-form>
   `,
-  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed],
+  imports: [ChoiceField, EditForm, FormField, FormRow, Waiting],
 })
 export class AddModifyChecklistGroupComponent extends BaseComponent {
   private readonly service = inject(ChecklistGroupService);

@@ -106,14 +106,21 @@ it.each([
     await client.open('/login');
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
     await signIn(client, 'learner@harbour.example');
-    expect(client.get(AlertService).latest()?.text).toBe('SOMETHING_WENT_WRONG');
+    const told = () => client.get(AlertService).latest()?.text;
+    expect(told()).toBe('SOMETHING_WENT_WRONG');
 
-    const slow = { path, times: 1, status: 200, delay: 200 };
-    client.world.faults.push(slow);
-    const signingIn = client.click('Sign in');
-    await vi.waitFor(() => expect(slow.times).toBe(0));
-    expect(client.get(AlertService).latest()).toBeNull();
-    await signingIn;
+    const meanwhile = vi.fn(told);
+    client.world.faults.push({
+      path,
+      times: 1,
+      delay: 0,
+      get status() {
+        meanwhile(); // the service is being asked
+        return 200;
+      },
+    });
+    await client.click('Sign in');
+    expect(meanwhile).toHaveReturnedWith(undefined);
   },
 );
 

@@ -108,6 +108,8 @@ export class ExternalLogin extends BaseComponent {
 
   /** The page isn't blocked meanwhile, since the other service's window may stay open for long. */
   private async signIn(provider: string): Promise<void> {
+    // A failure of an earlier try would stand above the form that links the account.
+    this._base._alertService.clear();
     const user = await this.askProvider(provider);
     if (!user) return;
     const link = async () => {

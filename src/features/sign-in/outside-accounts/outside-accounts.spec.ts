@@ -97,6 +97,16 @@ it('gives the buttons back when the window is closed, and tells why a user canâ€
   expect(client.text()).toContain('The learning service cannot be reached');
 });
 
+it('says nothing of an earlier try above the form that links an account', async () => {
+  const { client, page } = await visit('Google');
+  page.close();
+  await vi.waitFor(() => expect(client.text()).toContain('The window was closed'));
+  await client.click('Sign in with Google');
+  await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
+  expect(client.text()).toContain('is not linked yet');
+  expect(client.text()).not.toContain('The window was closed');
+});
+
 it('lets the way in that was taken last win', async () => {
   const { client, page } = await visit('Google');
   const first = page.leadBack(client.world, 'ana@mail.example');
