@@ -141,8 +141,9 @@ export async function carry(
   };
   const ask = async () => {
     if (!question) return undefined;
-    const [stored] = (await (await sendPrepared(question)).json()) as ScormInitializeReply[];
-    return stored;
+    const reply = await sendPrepared(question);
+    const attempts = (await reply.json()) as readonly ScormInitializeReply[] | null;
+    return attempts?.[0]; // none if the learner doesn't have the course any more
   };
   await postInTurn(waiting, post, { ...turn, ask: () => askIfElsewhere(waiting, ask) });
   return answer;
