@@ -64,6 +64,7 @@ class View {
 }
 let view = new View(); // the app itself never ends
 export const whenBack = (): void => undefined;
+export const hopelessIn = (): void => undefined;
 export const openView = (): View => (view = new View());
 
 // The app
