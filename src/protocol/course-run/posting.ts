@@ -62,7 +62,7 @@ export function postInTurn(
       });
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
-      if (newest.noted !== first?.noted) continue; // a window that closes has sent it meanwhile
+      if (newest.sent !== first?.sent) continue; // a window that closes has sent it meanwhile
       caughtUp(newest, stored);
       return;
     }
