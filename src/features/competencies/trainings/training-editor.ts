@@ -124,11 +124,11 @@ export class TrainingEditor {
   }
 
   private recordOver(latest: TrainingRow | undefined) {
-    const [entered, opened, stored] = [
-      this.form().value(),
-      this.read(this.row()),
-      this.read(latest),
-    ];
+    const values = this.form().value();
+    const own = this.ofType(values.type, values.competencies);
+    const ticked = [...values.competencies].filter((code) => own.has(code));
+    const entered = { ...values, competencies: new Set(ticked) };
+    const [opened, stored] = [this.read(this.row()), this.read(latest)];
     // Ticks of several people go together only while they are of one type.
     const parts = entered.type === stored.type ? [] : (['type', 'competencies'] as const);
     const { categoryID, competencies, description, isActive, isForNeeds, name, type } = overLatest(
@@ -137,7 +137,6 @@ export class TrainingEditor {
       stored,
       parts,
     );
-    const own = this.ofType(type, competencies);
     return {
       ...newNeededTraining,
       trainingID: numberOf(latest?.trainingID),
@@ -145,7 +144,7 @@ export class TrainingEditor {
       name: typedText(name, latest?.trainingName),
       description,
       categoryID: categoryID || null,
-      competencyIDs: [...competencies].filter((code) => own.has(code)).join(),
+      competencyIDs: [...competencies].join(),
       competencyTypeCode: type,
       isActive,
       applicableForLNA: isForNeeds,

@@ -35,6 +35,7 @@ it('offers the competencies of the chosen type only, and needs one of them', asy
 
   await tick('Lashing');
   await client.choose('training-type', 'In the office');
+  expect(client.text()).not.toContain('no longer offered');
   await client.click('Save');
   // "Lashing" isn't one of the new type, so nothing is ticked.
   expect(sent(LNA.PostTraining)).toEqual([]);
@@ -79,6 +80,19 @@ it('keeps all that a training has when only its name changes', async () => {
   await client.click('Save');
   expect(client.text()).toContain('Training modified successfully!!');
   expect(stored('Boats away at night')).toEqual({ ...before, name: 'Boats away at night' });
+});
+
+it('keeps the type that a colleague has chosen, though another was looked at here', async () => {
+  const { client, sent, stored, tick } = await openTrainings();
+  await client.click('Boats away');
+  const own = client.element().querySelector('#training-type')?.textContent.trim() ?? '';
+  await client.choose('training-type', 'On the quay');
+  await tick('Lashing');
+  await client.choose('training-type', own);
+  const theirs = { competencyTypeCode: 'T-2', competencyIDs: 'C-22' };
+  Object.assign(stored('Boats away') ?? {}, theirs);
+  await client.click('Save');
+  expect(sent(LNA.PostTraining)).toMatchObject([theirs]);
 });
 
 it('can’t lose the competencies of a training that opens before they have come', async () => {
