@@ -208,8 +208,9 @@ export class AddModifyBannerComponent extends BaseComponent {
     return typeof file === 'string' && file ? tenantFile(this.page.visitor.domainUrl, file) : '';
   }
 
-  protected attachmentModuleData(item: number | string): void {
+  protected attachmentModuleData(id: number | string): void {
     const module = this.form.module().value();
+    const item = { id, topic: this.topicOf(id) ?? 0 };
     this.form.items().value.update((items) => ({ ...items, [module]: item }));
   }
 
@@ -260,11 +261,16 @@ export class AddModifyBannerComponent extends BaseComponent {
 
   private async send(path: string): Promise<void> {
     const save = async () => {
+      const { id, topic } = this.item();
       const record = bannerRecord(
         this.form().value(),
         this.stored.value(),
         this.languages.value(),
-        { ref_Domain_ID: this.domainID, moduleTopic_ID: this.topic(), bannerDocFile: path },
+        {
+          ref_Domain_ID: this.domainID,
+          moduleTopic_ID: this.topicOf(id) ?? topic,
+          bannerDocFile: path,
+        },
         this.page.visitor.userCode,
       );
       const [row] = (await firstValueFrom(this.bannerService.bannerAddModify(record))) ?? [];
@@ -309,13 +315,9 @@ export class AddModifyBannerComponent extends BaseComponent {
     }));
   }
 
-  /** The topic of the chosen item, which may not be on offer any more. */
-  private topic(): number {
-    const item = numberOf(this.item());
-    const [first] = this.stored.value();
-    const chosen = this.items.value().find(({ id }) => numberOf(id) === item);
-    const isStored = item === numberOf(first?.moduleData_ID);
-    return item && (chosen?.topic ?? (isStored ? numberOf(first?.moduleTopic_ID) : 0));
+  /** The topic of an item; undefined if its list hasn't come yet, or doesn't offer it any more. */
+  private topicOf(item: number | string): number | undefined {
+    return this.items.value().find(({ id }) => String(id) === String(item))?.topic;
   }
 
   private loadBanner() {

@@ -3,6 +3,7 @@ import { FileStore } from '#core/file-store';
 import { ModalService } from '#core/modal.service';
 import { bannersOf } from '#demo-server/subjects/content/banners';
 import type { BannerPicture } from '#demo-server/subjects/content/demo-banners';
+import { RuleConditionModule } from '#protocol/audiences/paths';
 import type { BannerRecord } from '#protocol/content/banners';
 import { bannerModule } from '#protocol/content/paths';
 import { widgetsModuleKeys } from '#protocol/home/paths';
@@ -193,6 +194,17 @@ it.each([
   await client.click('Save');
   const target = { bannerType: 1, moduleData_ID: '101', moduleTopic_ID: 11, bannerText: '' };
   expect(saves()[0]).toMatchObject(target);
+});
+
+it('sends the topic of an item whose list doesn’t come a second time', async () => {
+  const { client, saves } = await openBanner(1);
+  await client.choose('item', 'Crane signals');
+  await client.choose('module', 'Library');
+  const path = RuleConditionModule.GetModuleListForRuleCondition;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.choose('module', 'Elearn');
+  await client.click('Save');
+  expect(saves()[0]).toMatchObject({ moduleData_ID: '107', moduleTopic_ID: 3 });
 });
 
 it('shows no form for a banner that cannot be loaded', async () => {

@@ -10,6 +10,12 @@ import type {
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
+/** What a banner leads to within a module; the id 0 stands for the module itself. */
+interface BannerTarget {
+  readonly id: number | string;
+  readonly topic: number;
+}
+
 export interface BannerForm {
   readonly name: string;
   readonly description: string;
@@ -17,8 +23,8 @@ export interface BannerForm {
   readonly link: BannerLink;
   /** The id of the module; "" for none. */
   readonly module: string;
-  /** The ids of the items by their modules; 0 for the module itself. */
-  readonly items: Readonly<Record<string, number | string>>;
+  /** The chosen items by their modules. */
+  readonly items: Readonly<Record<string, BannerTarget>>;
   readonly address: string;
   readonly document: File | string;
   /** The pictures in the order of the languages. */
@@ -90,14 +96,14 @@ export function readBanner(
 ): BannerForm {
   const [first] = rows;
   const module = String(numberOf(first?.bannerType) || '');
-  const item = numberOf(first?.moduleData_ID) && first?.moduleData_ID;
+  const id = (numberOf(first?.moduleData_ID) && first?.moduleData_ID) || 0;
   return {
     name: first?.bannerHeader ?? '',
     description: first?.bannerDescription ?? '',
     isDefault: isOn(first?.defaultBannerStatus),
     link: String(numberOf(first?.switchLink_ID)) as BannerLink,
     module,
-    items: { [module]: item || 0 },
+    items: { [module]: { id, topic: id ? numberOf(first?.moduleTopic_ID) : 0 } },
     address: first?.bannerText ?? '',
     document: first?.bannerDocFile ?? '',
     pictures: languages.map((_, i) => {
@@ -109,8 +115,8 @@ export function readBanner(
 }
 
 /** The item chosen in the present module. */
-export const itemOf = ({ items, module }: Pick<BannerForm, 'items' | 'module'>) =>
-  items[module] ?? 0;
+export const itemOf = ({ items, module }: Pick<BannerForm, 'items' | 'module'>): BannerTarget =>
+  items[module] ?? { id: 0, topic: 0 };
 
 /** Clears what belongs to another kind of link, or to another module. */
 export function withOwnLink(form: BannerForm): BannerForm {
@@ -157,7 +163,7 @@ export function bannerRecord(
     bannerDescription: form.description,
     bannerType: Number(form.module),
     switchLink_ID: form.link,
-    moduleData_ID: itemOf(form),
+    moduleData_ID: itemOf(form).id,
     bannerText: form.address,
     defaultBannerStatus: form.isDefault ? 1 : 0,
     typeOfBanner: first ? (first.typeOfBanner ?? '') : 'Banner',
