@@ -178,6 +178,8 @@ it('has a step as it was when its kind or assessment is taken back', async () =>
   await choose(0, 'object', 'Radio alphabet');
   const assessment = () => steps()[0]?.querySelector('[id$="-object"]')?.textContent.trim();
   await client.tick('The assessment is still to be made');
+  await choose(0, 'kind', 'Elearning');
+  await choose(0, 'kind', 'Assessment');
   expect(assessment()).toBeUndefined();
   await client.tick('The assessment is still to be made');
   expect(assessment()).toBe('Radio alphabet');

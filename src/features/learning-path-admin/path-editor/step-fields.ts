@@ -160,11 +160,11 @@ export class StepFields implements FormValueControl<PathStep> {
    * batch, but comes back with its kind.
    */
   protected changeStepModuleDDL(module: number): void {
-    const { module: last, topicID, objectID, sessionID, condition } = this.value();
+    const { module: last, topicID, objectID, sessionID, condition, isNewAssessment } = this.value();
     if (module === last) return;
-    this.left.set(last, { topicID, objectID, sessionID, condition });
-    const none = { topicID: 0, objectID: 0, sessionID: 0, condition: '' };
-    this.change({ module, isNewAssessment: false, ...(this.left.get(module) ?? none) });
+    this.left.set(last, { topicID, objectID, sessionID, condition, isNewAssessment });
+    const none = { topicID: 0, objectID: 0, sessionID: 0, condition: '', isNewAssessment: false };
+    this.change({ module, ...(this.left.get(module) ?? none) });
   }
 
   protected changeStepTopicDDL(topicID: number): void {
