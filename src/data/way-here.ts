@@ -63,12 +63,14 @@ export class WayHere {
 
   /**
    * Called on the way to a learning path or one of its steps. Only a course or assessment that is
-   * named here belongs to the path, not what a mail or another tab opens next.
+   * named here belongs to the path, not what a mail or another tab opens next. Whoever looks at the
+   * path from its step may return to that.
    */
-  toPath(pathID: Id | undefined, step = ''): void {
+  toPath(pathID: Id | undefined, step?: string): void {
+    const isSame = String(pathID) === this.lastPath.id;
     if (pathID === undefined) localStorage.removeItem('launchedFromLP');
     else tell('launchedFromLP', String(pathID));
-    tell('coursedetailsID', step);
+    if (step !== undefined || !isSame) tell('coursedetailsID', step ?? '');
   }
 
   /** Every request says which path it is about; of a path within a path also the outer one. */

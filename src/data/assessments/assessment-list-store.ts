@@ -48,14 +48,22 @@ export class AssessmentListStore {
    */
   async renew(enrolledIn: number | string): Promise<void> {
     const shown = this.key();
-    this.turn++;
-    this.loading.clear();
     this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
-    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === shown)));
+    this.forget(shown);
     await this.load({ anew: true }).catch((error: unknown) => {
       this.lists.set(new Map()); // the held one lacks the enrolment
       throw error;
     });
+  }
+
+  /**
+   * Called when the learner has more assessments, as by a path that he has joined: the lists are asked
+   * for anew when they show next.
+   */
+  forget(kept = ''): void {
+    this.turn++;
+    this.loading.clear();
+    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === kept)));
   }
 
   /**

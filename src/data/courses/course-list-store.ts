@@ -90,13 +90,21 @@ export class CourseListStore {
 
   /** After an enrolment: the list that shows is asked for anew, the others when they show next. */
   async renew(shown: CourseSource): Promise<void> {
+    this.forget(shown);
+    await this.load(shown, { anew: true, hasToBeNew: true });
+  }
+
+  /**
+   * Called when the learner has more courses, as by a path that he has joined: the lists are asked for
+   * anew when they show next. The one that shows stays meanwhile.
+   */
+  forget(shown?: CourseSource): void {
     this.lastEnrolment = ++this.turn;
     this.loading.clear();
-    const key = this.key(shown);
-    this.fresh.delete(key);
+    const key = shown && this.key(shown);
+    if (key) this.fresh.delete(key);
     const isKept = (other: string) => other === key || other.includes(' course ');
     this.lists.update((lists) => new Map([...lists].filter(([other]) => isKept(other))));
-    await this.load(shown, { anew: true, hasToBeNew: true });
   }
 
   /** Drops a list that is known to be wrong, so that nobody reads it. */

@@ -1,4 +1,4 @@
-import { computed, inject, type Signal, signal } from '@angular/core';
+import { computed, inject, linkedSignal, type Signal, signal } from '@angular/core';
 import { load } from '#core/load';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { AssessmentListStore } from '../assessments/assessment-list-store';
@@ -38,7 +38,7 @@ export class KnownItems {
     () => (this.wanted.assessments() ? this.assessments.load() : undefined),
     noAssessments,
   );
-  private readonly items = computed(() => {
+  private readonly listed = computed(() => {
     const courses = this.courseList.value().map(({ id, name, Score }) => {
       return [String(id), { name, score: Score ?? '' }] as const;
     });
@@ -51,6 +51,14 @@ export class KnownItems {
         ] as const;
       });
     return new Map<string, KnownItem>([...courses, ...assessments]);
+  });
+  /** What was listed once stays known while the lists are asked for anew. */
+  private readonly items = linkedSignal<
+    ReadonlyMap<string, KnownItem>,
+    ReadonlyMap<string, KnownItem>
+  >({
+    source: this.listed,
+    computation: (listed, before) => new Map([...(before?.value ?? []), ...listed]),
   });
   readonly names = computed(() =>
     Object.fromEntries([...this.items()].map(([key, { name }]) => [key, name])),

@@ -6,13 +6,18 @@ import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import { lastingReason } from '#core/refusal';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { TenantEdition } from '#data/edition';
+import { newsOf } from '#data/learning-paths/step-news';
+import { keep } from '#protocol/course-run/waiting-progress';
 import { replyText } from '#protocol/reply-text';
 import { isWelcome } from '#protocol/sign-in/v10-record';
 import { AlertComponent } from '#ui/alert/alert.component';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { assessmentEditions } from './assessments-edition';
 import { LaunchCredential } from './launch-credential';
 
 /** The page's state in the browser's history, which a reload keeps. */
@@ -63,6 +68,8 @@ class LinkRefused extends Error {}
   imports: [AlertComponent, EmptyState, LaunchAssessmentQuizComponent, LoadFailed],
 })
 export class AssessmentLaunch extends BaseComponent {
+  private readonly assessments = inject(AssessmentListStore);
+  private readonly edition = inject(TenantEdition).of(assessmentEditions);
   private readonly end = inject(DestroyRef);
   private readonly launchCredential = inject(LaunchCredential);
   private readonly loginService = inject(LoginService);
@@ -117,8 +124,28 @@ export class AssessmentLaunch extends BaseComponent {
     quiz.domainID = domainID;
     await quiz.loadAssessmentDataAndInitialize({ isBegun: hasBegun });
     if (this.end.destroyed) return;
-    if (quiz.isActive()) this.markBegun(true);
-    else this.isOver.set(!quiz.hasFailed());
+    if (quiz.isActive()) {
+      this.markBegun(true);
+      void this.owePaths();
+    } else this.isOver.set(!quiz.hasFailed());
+  }
+
+  /**
+   * Lets the outbox tell all learning paths around the assessment once the server has its result, so
+   * that they count it.
+   */
+  private async owePaths(): Promise<void> {
+    const { assessmentID: id, page } = this;
+    // Without an answer, a path counts it when it opens.
+    const record = await this.assessments.find(String(id), '').catch(() => undefined);
+    const paths = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',').filter(Boolean);
+    const { pathNewsBody: body } = this.edition;
+    for (const pathID of paths) {
+      const moduleName = 'Assessment';
+      const recounts = [{ pathID: Number(pathID), moduleName, moduleID: id, body }] as const;
+      keep(newsOf({ kind: 'ASSESSMENT', id, recounts }, page.visitor));
+    }
+    if (paths.length) void this.outbox.sendLatest(); // the attempt may have ended by now
   }
 
   protected startAnew(): Promise<void> {

@@ -266,9 +266,17 @@ it('schedules a text in its writer’s language, though reminders were begun', a
   await client.choose('remind', 'Remind nobody');
   await client.tick('SMS');
   await client.tick('{{UserName}}');
+  await client.tick('SMS');
+  await client.tick('SMS'); // ticked again, the mode has its keys again
   await client.click('Save');
   expect(client.text()).toContain('The schedule is added.');
-  expect(sent('TemplateModelData')).toMatchObject([{ language_ID: '7', refrencePointsArray: [] }]);
+  expect(sent('TemplateModelData')).toMatchObject([
+    {
+      language_ID: '7',
+      refrencePointsArray: [],
+      smscustomTemplate_Keys_Codes: expect.stringMatching(/./) as string,
+    },
+  ]);
 });
 
 it('complains of no missing mode once a switch of languages has taken the ticks away', async () => {

@@ -3,7 +3,7 @@ import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import { answerOf } from '#protocol/course-run/gone-on';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, note, waitingFor } from '#protocol/course-run/waiting-progress';
 
 const learner = { id: 12, name: 'Ana', domainID: '5', userCode: 'ana' };
 
@@ -18,8 +18,8 @@ beforeEach(() => {
   isRefusing = false;
 });
 
-/** A window in which the learner opens a course. */
-async function open(attempt: number): Promise<AttemptKeeper> {
+/** A window in which the learner opens a course. `meanwhile` happens while the server answers. */
+async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKeeper> {
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
     post: (waiting) =>
@@ -33,6 +33,7 @@ async function open(attempt: number): Promise<AttemptKeeper> {
     unsafe: () => undefined,
     finished: () => undefined,
   });
+  meanwhile?.();
   await keeper.open({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
   return keeper;
 }
@@ -62,6 +63,16 @@ it('goes on from what an earlier window could not send', async () => {
   expect(api.LMSGetValue('cmi.core.entry')).toBe('resume');
   await settled();
   expect(server[77]).toMatchObject({ 'cmi.core.lesson_status': 'passed' });
+});
+
+it('opens where the learner went on elsewhere, though the app has just asked for that in vain', async () => {
+  server[77] = { 'cmi.core.lesson_location': '9' };
+  const obj = { 'cmi.core.lesson_location': '3' };
+  const text = JSON.stringify({ communicationid: 77, obj });
+  const news = { kind: 'record', owner: learner, of: 77, text, context: {} } as const;
+  const { waiting } = keep({ ...news, known: [], learntAt: 0 });
+  const { api } = await open(77, () => note(waiting, { refusals: 1, untold: 1 }));
+  expect(api.LMSGetValue('cmi.core.lesson_location')).toBe('9');
 });
 
 it('sends the better score of two that had to wait, and counts both', async () => {

@@ -144,8 +144,8 @@ export class AttemptKeeper {
       if (this.last?.text) accept(this.last);
       return;
     }
-    // An entry that has changed since the server was asked can't be compared with its answer.
-    const isAnswered = this.last?.at === asked?.at && this.last?.noted === asked?.noted;
+    // An entry that was replaced or sent since the server was asked can't be compared with its answer.
+    const isAnswered = this.last?.at === asked?.at && this.last?.sent === asked?.sent;
     if (this.last?.text && isAnswered) this.last = caughtUp(this.last, stored);
     this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;

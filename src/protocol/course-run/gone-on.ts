@@ -10,6 +10,7 @@ import {
   note,
   parse,
   reachedIn,
+  readEntry,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
 import { md5Base64 } from '#protocol/signing/encryption';
@@ -85,7 +86,9 @@ function withOwn({ known = [], text }: Waiting): readonly string[] {
  * Questions that stay unanswered are counted anew.
  */
 export function noteLeaving(waiting: Waiting): void {
-  if (waiting.known) note(waiting, { known: withOwn(waiting), untold: 0 });
+  if (!waiting.known) return;
+  const { sent = 0 } = readEntry(waiting.name) ?? waiting;
+  note(waiting, { known: withOwn(waiting), sent: sent + 1, untold: 0 });
 }
 
 /**

@@ -47,6 +47,7 @@ it.each([
   ['a completion', 'incomplete', 'completed', { status: 'completed', score: '90' }],
   ['no score of an earlier attempt', 'completed', 'completed', undefined],
   ['no score alone', 'incomplete', 'incomplete', undefined],
+  ['nothing where the learner has lost the course,', 'incomplete', undefined, undefined],
 ])('takes over %s from another device while a course plays', async (_, here, there, joined) => {
   // Only the lock of the course that plays is taken.
   const request = (name: string, ...rest: unknown[]) =>
@@ -63,7 +64,7 @@ it.each([
     learntAt: Date.now() - 120_000,
     heardAt: Date.now(),
   });
-  const stored = [{ communicationid: 78, lesson_status: there, raw: '90' }];
+  const stored = there ? [{ communicationid: 78, lesson_status: there, raw: '90' }] : null;
   vi.stubGlobal('fetch', () => Promise.resolve(Response.json(stored)));
   const prepared = { address: 'http://localhost/api/progress', init: {} };
   await carry(waiting, prepared, { question: prepared });

@@ -62,7 +62,7 @@ export function postInTurn(
       });
       const newest = readEntry(name);
       if (!stored || !newest || !isWaiting(waiting)) return;
-      if (newest.noted !== first?.noted) continue; // a window that closes has sent it meanwhile
+      if (newest.sent !== first?.sent) continue; // a window that closes has sent it meanwhile
       caughtUp(newest, stored);
       return;
     }
@@ -141,8 +141,9 @@ export async function carry(
   };
   const ask = async () => {
     if (!question) return undefined;
-    const [stored] = (await (await sendPrepared(question)).json()) as ScormInitializeReply[];
-    return stored;
+    const reply = await sendPrepared(question);
+    const attempts = (await reply.json()) as readonly ScormInitializeReply[] | null;
+    return attempts?.[0]; // none if the learner doesn't have the course any more
   };
   await postInTurn(waiting, post, { ...turn, ask: () => askIfElsewhere(waiting, ask) });
   return answer;

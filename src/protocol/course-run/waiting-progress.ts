@@ -71,6 +71,8 @@ export interface Waiting extends News, Entry {
    * the last post. A refusal counts for several.
    */
   readonly untold?: number;
+  /** Only records: how often this one has left for the server. */
+  readonly sent?: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */

@@ -64,4 +64,6 @@ it('keeps levels until their competency goes, or another type is chosen', async 
   expect(client.text()).not.toContain('Not saved');
   await client.tick('Reading');
   expect(client.text()).toContain('Not saved, as they have no proficiencies yet: Reading');
+  await client.choose('competency-type', 'Type T1'); // taken back, the type has its ticks again
+  expect(chosen()).toEqual(['Safety > Knows']);
 });

@@ -108,15 +108,24 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
   );
   protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
 
+  /** What was ticked in other types, by their codes. */
+  private readonly left = new Map<
+    string,
+    { readonly ticked: ReadonlySet<string>; readonly value: readonly ProficiencySelection[] }
+  >();
+
   /** Focuses the levels, since a missing level is what may be wrong here. */
   focus(): void {
     focusPart(this.levelList()?.nativeElement ?? null);
   }
 
+  /** Only one type is measured, but each has its ticks again when it is chosen again. */
   protected competencyTypeChange(code: string): void {
+    this.left.set(this.type(), { ticked: this.ticked(), value: this.value() });
+    const own = this.left.get(code);
     this.type.set(code);
-    this.ticked.set(new Set());
-    this.value.set([]);
+    this.ticked.set(own?.ticked ?? new Set());
+    this.value.set(own?.value ?? []);
   }
 
   /** Ticks competencies. One without its tick loses its levels, too. */

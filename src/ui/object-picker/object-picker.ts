@@ -159,6 +159,8 @@ export class ObjectPicker {
   });
 
   protected readonly activities = computed(() => new Set(this.choice().activities));
+  /** The choice before and after another type or module was last chosen. */
+  private last?: { readonly before: ObjectChoice; readonly after: ObjectChoice };
 
   /** Whether all lists have arrived that the choice needs. */
   readonly isReady = computed(() => {
@@ -189,11 +191,11 @@ export class ObjectPicker {
   });
 
   protected chooseType(type: string): void {
-    this.choice.set({ ...noObjects, isAll: this.hasActivities(), type });
+    this.turnTo(type);
   }
 
   protected chooseModule(module: string): void {
-    this.choice.set({ ...noObjects, isAll: this.hasActivities(), type: this.type(), module });
+    this.turnTo(this.type(), module);
   }
 
   protected change(part: Partial<ObjectChoice>): void {
@@ -210,6 +212,19 @@ export class ObjectPicker {
     const isAll =
       !this.hasActivities() && objects.length > 0 && objects.every(({ id }) => value.has(id));
     this.change({ isAll, ids: isAll ? [] : [...value] });
+  }
+
+  /**
+   * Empties the choice for another module, or for the first one of another type. Who takes that
+   * back at once has his choice again.
+   */
+  private turnTo(type: string, module = ''): void {
+    const before = { ...this.choice(), type: this.type(), module: this.moduleCode() };
+    const left = this.last?.after === this.choice() ? this.last.before : undefined;
+    const isBack = left?.type === type && (!module || left.module === module);
+    const after = isBack ? left : { ...noObjects, isAll: this.hasActivities(), type, module };
+    this.last = { before, after };
+    this.choice.set(after);
   }
 
   private place(list: 'types' | 'names' | 'events' | 'objects') {

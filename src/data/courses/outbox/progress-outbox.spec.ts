@@ -344,6 +344,7 @@ describe('what has waited since the learner went on elsewhere', () => {
 
   it.each([
     [0, 40],
+    [401, 3],
     [429, 40],
     [500, 3],
     [503, 40],
@@ -355,6 +356,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     for (let i = 0; i < times; i++) await outbox.send();
     refused = [];
 
+    expect(outbox.whyWaiting('')).toBe(status === 401 ? 'DEVICE_SIGNED_OUT' : '');
     expect(await outbox.send()).toBe(true);
 
     const sent = posts.filter(({ path }) => path.endsWith('UserKeyValues'));

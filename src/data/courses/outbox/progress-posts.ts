@@ -54,7 +54,8 @@ export class ProgressPosts {
     const { owner, text } = waiting;
     const request = () => this.request(waiting, JSON.parse(text), isLast);
     const post = () => this.sendFor(owner, request);
-    return postInTurn(waiting, post, { ask: this.lastWords.latest, isLast, closesHere: isLast });
+    const ask = (one: Waiting) => this.lastWords.latest(one).catch(this.refused);
+    return postInTurn(waiting, post, { ask, isLast, closesHere: isLast });
   }
 
   /** Lets the server count an attempt at a quiz that it refused to count before. */
@@ -106,10 +107,14 @@ export class ProgressPosts {
       checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
       this.isSignedOut = false;
     } catch (error) {
-      this.isSignedOut = hopelessIn(error) === 'DEVICE_SIGNED_OUT';
-      throw error;
+      this.refused(error);
     }
   }
+
+  private readonly refused = (error: unknown): never => {
+    this.isSignedOut = hopelessIn(error) === 'DEVICE_SIGNED_OUT';
+    throw error;
+  };
 
   private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
     const { kind, owner } = waiting;

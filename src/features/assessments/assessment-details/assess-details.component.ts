@@ -26,6 +26,7 @@ import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
+import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import type { PathStep } from '#data/learning-paths/path-steps';
 import { WayHere } from '#data/way-here';
@@ -73,6 +74,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly end = inject(DestroyRef);
   private readonly enrolment = inject(EnrollAssessService);
+  private readonly forgetLists = injectForgetLists();
   private readonly guidedTour = inject(GuidedTour);
   private readonly kept = inject(KeptAttempts);
   private readonly learningLink = inject(LearningLink);
@@ -192,6 +194,7 @@ export class AssessDetailsComponent extends BaseComponent {
           this.page.tell(reply, enrolReplies);
           return;
         }
+        this.forgetLists();
         this.tellPaths([this.launchedFromLP], 'enrollLearningPath');
         this.paths.reload();
         await this.launch();

@@ -153,6 +153,24 @@ it('asks when that starts which is added to a rule that a colleague has made pro
   expect(rule.objects).toMatchObject([{ Days: '7' }, { Days: '3' }, { Days: '7' }]);
 });
 
+it('has the ticked objects again for whoever takes another module or type back at once', async () => {
+  const { client, cell } = await openRules();
+  await client.click('Safety, north');
+  await client.tick('Crane signals');
+  const shown = (field: string) => client.element().querySelector(`#picked-${field}`)?.textContent;
+  const own = ['type', 'module'].map((field) => shown(field)?.trim() ?? '');
+  await client.choose('picked-type', 'Points');
+  await client.choose('picked-type', own[0] ?? '');
+  await client.choose('picked-module', 'LEARNING PATH');
+  await client.choose('picked-module', own[1] ?? '');
+  await client.click('Add to the list');
+  expect(cell('Due: Crane signals').value).toBe('');
+  await client.choose('picked-module', 'LEARNING PATH');
+  await client.choose('picked-module', own[1] ?? '');
+  await client.click('Add to the list');
+  expect(client.text()).not.toContain('in the list already'); // nothing is ticked any more
+});
+
 it('says that a colleague has deleted the rule whose name is saved', async () => {
   const { client, sent } = await openRules();
   await client.click('Safety, north');

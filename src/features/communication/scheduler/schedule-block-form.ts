@@ -21,9 +21,7 @@ import { blockFault, subjectFault } from './block-fault';
 import {
   blankBlock,
   type BlockValues,
-  chooseMode,
   modeNames,
-  type ScheduleMode,
   type ScheduleText,
   writtenIn,
 } from './schedule-block';
@@ -80,10 +78,6 @@ export class ScheduleBlockForm {
         return !body.trim() || (hasSubject && !subject.trim());
       });
   });
-
-  protected selectCommMode(mode: ScheduleMode, isOn: boolean): void {
-    this.block()().value.update((block) => chooseMode(block, mode, isOn));
-  }
 
   protected async multilingualChange(box: HTMLInputElement): Promise<void> {
     if (!(await this.maySwitch(box, writtenIn(this.block()().value())))) return;

@@ -1,4 +1,4 @@
-import { blankBlock, chooseMode, foldBlock, type OfferedMode } from './schedule-block';
+import { blankBlock, foldBlock, type OfferedMode } from './schedule-block';
 
 const languages = [4, 9, 2].map((id) => ({ id, name: `Language ${id}` }));
 const parts = { hasSubject: true, hasCopies: true, hasAttachment: true, hasSignature: true };
@@ -11,7 +11,8 @@ const lists = {
 };
 
 it('folds each language into its own place, with choices in the order of their lists', () => {
-  const block = chooseMode(blankBlock(languages, true), 'email', true);
+  const blank = blankBlock(languages, true);
+  const block = { ...blank, modes: { ...blank.modes, email: true } };
   const texts = block.texts.map((text, i) => ({
     ...text,
     email: {
@@ -32,6 +33,12 @@ it('folds each language into its own place, with choices in the order of their l
     emailcustomTemplate_Keys_Codes: 'K,L,K,L,K,L',
     modes: 'EMAIL',
     mode_code: 'E-1',
+  });
+  // Without its mode, the texts go without copies and keys.
+  expect(foldBlock({ ...blank, texts }, lists)).toMatchObject({
+    emailBody: 'Body 0#)-!^Body 1#)-!^Body 2',
+    emailcc: ',,',
+    emailcustomTemplate_Keys_Codes: '',
   });
   expect(foldBlock(blankBlock(languages), lists)).toMatchObject({
     language_ID: '4',

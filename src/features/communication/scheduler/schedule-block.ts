@@ -77,18 +77,6 @@ export function writtenIn({ texts }: BlockValues): readonly string[] {
   );
 }
 
-/** Adds or removes a mode. Its keys and recipients of copies are cleared. */
-export function chooseMode(block: BlockValues, mode: ScheduleMode, isOn: boolean): BlockValues {
-  return {
-    ...block,
-    modes: { ...block.modes, [mode]: isOn },
-    texts: block.texts.map((text) => ({
-      ...text,
-      [mode]: { ...text[mode], cc: nobody, bcc: nobody, keys: [] },
-    })),
-  };
-}
-
 /** The lists for the choices in a block. */
 export interface BlockLists {
   readonly languages: readonly TextLanguage[];
@@ -104,13 +92,18 @@ export function recipientText(recipients: Recipients, words: readonly string[]):
   return writeRecipients({ ...recipients, keys }, '|');
 }
 
-/** A block as records have it: each member has the texts of all languages in one. */
+/**
+ * A block as records have it: each member has the texts of all languages in one. A mode that isn't
+ * chosen goes without its keys and recipients of copies.
+ */
 export function foldBlock(
   block: BlockValues,
   { keys: offeredKeys, languages, modes, words }: BlockLists,
 ): Record<string, string | boolean> {
   const chosen = modes.filter(({ mode }) => block.modes[mode]);
-  const textsOf = (mode: ScheduleMode) => block.texts.map((text) => text[mode]);
+  const unused = { cc: nobody, bcc: nobody, keys: [] };
+  const textsOf = (mode: ScheduleMode) =>
+    block.texts.map((text) => ({ ...text[mode], ...(!block.modes[mode] && unused) }));
   const fields = (['email', 'pushNotif', 'sms'] as const).flatMap((mode) => {
     const texts = textsOf(mode);
     const list = (read: (text: ModeText) => string) => texts.map(read).join();

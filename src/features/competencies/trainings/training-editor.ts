@@ -67,7 +67,7 @@ export class TrainingEditor {
       required(field.type, { message: 'COMPETENCY_TYPE_MISSING' });
       needed(field.name);
       validate(field.competencies, ({ value, valueOf }) =>
-        value().size || !valueOf(field.type)
+        this.ofType(valueOf(field.type), value()).size || !valueOf(field.type)
           ? undefined
           : { kind: 'required', message: 'TRAINING_COMPETENCIES_MISSING' },
       );
@@ -90,10 +90,6 @@ export class TrainingEditor {
     })),
   );
 
-  protected dropDownChanged(type: string): void {
-    this.form.competencies().value.update((ticked) => this.ofType(type, ticked));
-  }
-
   protected proficiencyModalOpen(code: string): void {
     const { competency } = this.catalogue().value();
     this.explained.set(competency.find(({ competencyCode }) => competencyCode === code));
@@ -104,7 +100,10 @@ export class TrainingEditor {
     return competency.filter(({ competencyTypeCode }) => competencyTypeCode === type);
   }
 
-  /** Those of the competencies that belong to a type, since a training has only one type. */
+  /**
+   * Those of the competencies that belong to a type, since a training has only one type. Ticks of
+   * others stay in the form for whoever goes back to their type.
+   */
   private ofType(type: string, codes: ReadonlySet<string>): ReadonlySet<string> {
     const known = this.competenciesOf(type).map(({ competencyCode }) => competencyCode);
     return new Set(known.filter((code) => codes.has(code)));
@@ -138,6 +137,7 @@ export class TrainingEditor {
       stored,
       parts,
     );
+    const own = this.ofType(type, competencies);
     return {
       ...newNeededTraining,
       trainingID: numberOf(latest?.trainingID),
@@ -145,7 +145,7 @@ export class TrainingEditor {
       name: typedText(name, latest?.trainingName),
       description,
       categoryID: categoryID || null,
-      competencyIDs: [...competencies].join(),
+      competencyIDs: [...competencies].filter((code) => own.has(code)).join(),
       competencyTypeCode: type,
       isActive,
       applicableForLNA: isForNeeds,

@@ -38,6 +38,12 @@ it('offers the competencies of the chosen type only, and needs one of them', asy
   await client.click('Save');
   // "Lashing" isn't one of the new type, so nothing is ticked.
   expect(sent(LNA.PostTraining)).toEqual([]);
+  await client.choose('training-type', 'On the quay');
+  await client.click('Save');
+  expect(sent(LNA.PostTraining)).toMatchObject([
+    { competencyTypeCode: 'T-1', competencyIDs: 'C-12' },
+  ]);
+  await client.choose('training-type', 'In the office');
 
   await tick('Planning');
   await tick('Customs papers');

@@ -38,6 +38,7 @@ import {
   bannerRecord,
   documentRule,
   haveLanguagesChanged,
+  itemOf,
   linkedModules,
   offeredModules,
   pictureRule,
@@ -59,7 +60,7 @@ const links = [
 ] as const;
 
 /** What a banner leads to goes by the kind of its link. */
-const linkParts = ['address', 'document', 'item', 'link', 'module'] as const;
+const linkParts = ['address', 'document', 'items', 'link', 'module'] as const;
 
 /** The banner's data for the list of audiences. */
 interface SavedBanner {
@@ -188,6 +189,7 @@ export class AddModifyBannerComponent extends BaseComponent {
     },
     [],
   );
+  protected readonly item = computed(() => itemOf(this.form().value()));
 
   /** The language whose picture shows in the dialog. */
   protected readonly shown = signal<BannerLanguage | undefined>(undefined);
@@ -206,12 +208,9 @@ export class AddModifyBannerComponent extends BaseComponent {
     return typeof file === 'string' && file ? tenantFile(this.page.visitor.domainUrl, file) : '';
   }
 
-  protected switchLinkAndAttachment(): void {
-    this.form().value.update(withOwnLink);
-  }
-
-  protected attachmentRelatedModuleEvent(): void {
-    this.form.item().value.set(0);
+  protected attachmentModuleData(item: number | string): void {
+    const module = this.form.module().value();
+    this.form.items().value.update((items) => ({ ...items, [module]: item }));
   }
 
   protected async ClearData(): Promise<void> {
@@ -224,7 +223,17 @@ export class AddModifyBannerComponent extends BaseComponent {
     return this._base._navigation.leaveFor(listPage);
   }
 
+  /**
+   * Clears what belonged to other kinds of links and modules. Until the save it is there again for
+   * whoever goes back to them. Stored banners keep what they came with unless somebody has chosen.
+   */
+  private switchLinkAndAttachment(): void {
+    const { link, module } = this.form;
+    if (link().dirty() || module().dirty()) this.form().value.update(withOwnLink);
+  }
+
   private async save(): Promise<void> {
+    this.switchLinkAndAttachment();
     const prepare = async () => {
       if (this.bannerID) await this.takeLatest();
       return this.storeDocument();
@@ -302,7 +311,7 @@ export class AddModifyBannerComponent extends BaseComponent {
 
   /** The topic of the chosen item, which may not be on offer any more. */
   private topic(): number {
-    const item = numberOf(this.form.item().value());
+    const item = numberOf(this.item());
     const [first] = this.stored.value();
     const chosen = this.items.value().find(({ id }) => numberOf(id) === item);
     const isStored = item === numberOf(first?.moduleData_ID);

@@ -183,6 +183,18 @@ it('leads to what was chosen, and forgets that with another kind of link', async
   });
 });
 
+it.each([
+  ['module', 'Library', 'Elearn'],
+  ['link', 'A web address', 'Something to learn'],
+])('leads where it led once another %s is taken back', async (field, other, own) => {
+  const { client, saves } = await openBanner(1);
+  await client.choose(field, other);
+  await client.choose(field, own);
+  await client.click('Save');
+  const target = { bannerType: 1, moduleData_ID: '101', moduleTopic_ID: 11, bannerText: '' };
+  expect(saves()[0]).toMatchObject(target);
+});
+
 it('shows no form for a banner that cannot be loaded', async () => {
   const { client } = await openBanner(999);
   expect(client.element().querySelector('#name')).toBeNull();

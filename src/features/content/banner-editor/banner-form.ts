@@ -17,8 +17,8 @@ export interface BannerForm {
   readonly link: BannerLink;
   /** The id of the module; "" for none. */
   readonly module: string;
-  /** The id of the item; 0 for the module itself. */
-  readonly item: number | string;
+  /** The ids of the items by their modules; 0 for the module itself. */
+  readonly items: Readonly<Record<string, number | string>>;
   readonly address: string;
   readonly document: File | string;
   /** The pictures in the order of the languages. */
@@ -89,14 +89,15 @@ export function readBanner(
   languages: readonly BannerLanguage[],
 ): BannerForm {
   const [first] = rows;
+  const module = String(numberOf(first?.bannerType) || '');
   const item = numberOf(first?.moduleData_ID) && first?.moduleData_ID;
   return {
     name: first?.bannerHeader ?? '',
     description: first?.bannerDescription ?? '',
     isDefault: isOn(first?.defaultBannerStatus),
     link: String(numberOf(first?.switchLink_ID)) as BannerLink,
-    module: String(numberOf(first?.bannerType) || ''),
-    item: item || 0,
+    module,
+    items: { [module]: item || 0 },
     address: first?.bannerText ?? '',
     document: first?.bannerDocFile ?? '',
     pictures: languages.map((_, i) => {
@@ -107,11 +108,17 @@ export function readBanner(
   };
 }
 
-/** Clears what belonged to another kind of link. */
+/** The item chosen in the present module. */
+export const itemOf = ({ items, module }: Pick<BannerForm, 'items' | 'module'>) =>
+  items[module] ?? 0;
+
+/** Clears what belongs to another kind of link, or to another module. */
 export function withOwnLink(form: BannerForm): BannerForm {
+  const module = form.link === '1' ? form.module : '';
   return {
     ...form,
-    ...(form.link !== '1' && { module: '', item: 0 }),
+    module,
+    items: { [module]: itemOf({ ...form, module }) },
     ...(form.link !== '2' && { address: '' }),
     ...(form.link !== '3' && { document: '' }),
   };
@@ -150,7 +157,7 @@ export function bannerRecord(
     bannerDescription: form.description,
     bannerType: Number(form.module),
     switchLink_ID: form.link,
-    moduleData_ID: form.item,
+    moduleData_ID: itemOf(form),
     bannerText: form.address,
     defaultBannerStatus: form.isDefault ? 1 : 0,
     typeOfBanner: first ? (first.typeOfBanner ?? '') : 'Banner',

@@ -2,6 +2,7 @@ import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
+import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { WayHere } from '#data/way-here';
@@ -13,6 +14,7 @@ export class EnrolmentRefused extends Error {}
 
 /** Enrols the learner in courses that aren't assigned to him. */
 export class Enrolment {
+  private readonly assessments = inject(AssessmentListStore);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
   private readonly service = inject(EnrollCourseService);
@@ -53,6 +55,7 @@ export class Enrolment {
   private async joinPath(pathID: string, courseID: number): Promise<void> {
     const { domainID } = this.page.visitor;
     this.check(await firstValueFrom(this.service.enrollLearningPath(domainID, pathID)), false);
+    this.assessments.forget(); // the path has brought more; the page renews the courses itself
     if (this.edition.tellsJoinedPath) {
       this.paths
         .updateStatus(domainID, pathID, 'LastAccessedDate', 'ELEARNING', courseID)

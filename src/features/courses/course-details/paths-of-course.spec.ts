@@ -138,3 +138,16 @@ it.each([
     expect(client.requests.filter(({ url }) => url.includes('Enroll'))).toEqual([]);
   },
 );
+
+it('shows the path beside its step again after a look at the path itself', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  await client.open('/b2c/learningpath');
+  const step = client.get(LearningLink).assessment(75, 31, 509);
+  await step.open();
+  await client.settle();
+  await client.click('Signals, day and night');
+  expect(location.pathname).toContain('/learningpath/');
+
+  await client.open(step.address); // as the trail above the path does
+  expect(document.querySelector('aside h2')?.textContent).toContain('Signals, day and night');
+});

@@ -168,6 +168,24 @@ it('empties what depends on another kind, topic or batch, and nothing else', asy
   expect(steps()[0]?.querySelector('.condition')?.textContent).toBe('');
 });
 
+it('has a step as it was when its kind or assessment is taken back', async () => {
+  const { choose, client, saved, steps } = await openEditor('master', 520);
+  const step = { stepID: 1, topicID: 121, objectID: 105, condition: 'Completed,Passed' };
+  steps()[0]?.querySelector<HTMLElement>('.line')?.click();
+  await client.settle();
+  await choose(0, 'kind', 'Assessment');
+  await choose(0, 'topic', 'Radio and signals');
+  await choose(0, 'object', 'Radio alphabet');
+  const assessment = () => steps()[0]?.querySelector('[id$="-object"]')?.textContent.trim();
+  await client.tick('The assessment is still to be made');
+  expect(assessment()).toBeUndefined();
+  await client.tick('The assessment is still to be made');
+  expect(assessment()).toBe('Radio alphabet');
+  await choose(0, 'kind', 'Elearning');
+  await client.click('Save');
+  expect(saved()[0]?.stepDetails[0]).toMatchObject(step);
+});
+
 it('takes no step without a condition because the conditions haven’t come', async () => {
   const fail = ({ world }: TestClient) => {
     const path = blended.getLearningPathCondition;

@@ -139,6 +139,11 @@ export class StepFields implements FormValueControl<PathStep> {
     return rows[this.value().module] ?? { label: 'COURSE', none: '-- Select Course --' };
   });
 
+  /** What was chosen for other kinds, by their numbers. */
+  private readonly left = new Map<number, Partial<PathStep>>();
+  /** The assessment whose place a new one takes. */
+  private replaced: Partial<PathStep> = {};
+
   /** Opens the step if necessary, and moves the focus to a faulty field. */
   focus({ fault }: FaultFocus = {}): void {
     this.isOpen.set(true);
@@ -152,12 +157,14 @@ export class StepFields implements FormValueControl<PathStep> {
 
   /**
    * Changes the kind. What was chosen in the fields below is cleared, as with another topic or
-   * batch.
+   * batch, but comes back with its kind.
    */
   protected changeStepModuleDDL(module: number): void {
-    if (module === this.value().module) return;
-    const below = { topicID: 0, objectID: 0, sessionID: 0, condition: '', isNewAssessment: false };
-    this.change({ module, ...below });
+    const { module: last, topicID, objectID, sessionID, condition } = this.value();
+    if (module === last) return;
+    this.left.set(last, { topicID, objectID, sessionID, condition });
+    const none = { topicID: 0, objectID: 0, sessionID: 0, condition: '' };
+    this.change({ module, isNewAssessment: false, ...(this.left.get(module) ?? none) });
   }
 
   protected changeStepTopicDDL(topicID: number): void {
@@ -177,6 +184,9 @@ export class StepFields implements FormValueControl<PathStep> {
   }
 
   protected linkNewAssessment(isNewAssessment: boolean): void {
-    this.change({ isNewAssessment, ...(isNewAssessment && { topicID: 0, objectID: 0 }) });
+    const { topicID, objectID } = this.value();
+    if (isNewAssessment) this.replaced = { topicID, objectID };
+    const chosen = isNewAssessment ? { topicID: 0, objectID: 0 } : this.replaced;
+    this.change({ isNewAssessment, ...chosen });
   }
 }

@@ -26,6 +26,7 @@ import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
+import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { WayHere } from '#data/way-here';
 import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -74,6 +75,7 @@ export class MasterDetailsComponent extends BaseComponent {
   private readonly destroyRef = inject(DestroyRef);
   private readonly device = inject(Device);
   private readonly downloads = inject(PackageDownloads);
+  private readonly forgetLists = injectForgetLists();
   private readonly injector = inject(Injector);
   private readonly learningLink = inject(LearningLink);
   private readonly route = inject(ActivatedRoute);
@@ -224,7 +226,9 @@ export class MasterDetailsComponent extends BaseComponent {
       const reply = await firstValueFrom(
         this.enrolment.enrollLearningPath(domainID, this.pathID()),
       );
-      if (this.page.tell(reply, enrolReplies)) await this.tree.reload();
+      if (!this.page.tell(reply, enrolReplies)) return;
+      this.forgetLists();
+      await this.tree.reload();
     });
   }
 

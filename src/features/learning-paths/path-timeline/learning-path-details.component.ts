@@ -16,6 +16,7 @@ import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.s
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
@@ -77,6 +78,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
   private readonly enrolment = inject(EnrollCourseService);
+  private readonly forgetLists = injectForgetLists();
   private readonly learningLink = inject(LearningLink);
   private readonly paths = inject(LearningPathService);
   private readonly route = inject(ActivatedRoute);
@@ -223,6 +225,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
       const reply = this.enrolment.enrollLearningPath(domainID, this.pathID());
       void this.page.tellInDialog(await firstValueFrom(reply), enrolled);
       this.loaded.reload();
+      this.forgetLists();
     });
   }
 

@@ -1,6 +1,7 @@
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
+import { LearningLink } from '#data/learning-link';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -130,6 +131,59 @@ it('opens a course of an offered path on a phone once the learner has joined tha
   await client.click('Passwords that last');
 
   expect(document.querySelector('app-coursedetails h1')?.textContent).toBe('Passwords that last');
+});
+
+/** The names of a path's steps, as its page shows them. */
+const stepNames = () =>
+  [...document.querySelectorAll('.steps strong')].map(({ textContent }) => textContent);
+
+it.each([
+  ['its steps', (client: TestClient) => client.click('Enrol')],
+  [
+    'its first course',
+    async (client: TestClient) => {
+      await client.click('Passwords that last');
+      await client.click('Start the course');
+    },
+  ],
+  [
+    'its steps, which starts them itself',
+    async (client: TestClient) => {
+      await client.open(location.pathname.replace('/details/', '/masterdetails/'));
+      await client.click('Enrol');
+    },
+  ],
+  [
+    'an assessment',
+    async (client: TestClient) => {
+      await client.get(LearningLink).assessment(65, 11, 503).open();
+      await client.settle();
+      await client.click('Enrol');
+    },
+  ],
+])('names the steps of a path that was joined on the page of %s', async (_, join) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('For trainers');
+
+  await join(client);
+  client.get(ModalService).close();
+  await openPath(client, 'details', 503);
+
+  const names = ['Passwords that last', 'Lift with your legs', 'In front of a group'];
+  expect(stepNames()).toEqual(names);
+});
+
+it('goes on naming the steps of a joined path whose courses can’t be had anew', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.click('For trainers');
+  client.world.faults.push({ path: 'v1/courses', times: 9, status: 500, delay: 0 });
+  client.world.faults.push({ path: 'v1/Catalogue/Catalogue', times: 9, status: 500, delay: 0 });
+
+  await client.click('Enrol');
+
+  expect(stepNames()).toContain('Passwords that last');
 });
 
 it('says that a full path takes nobody else', async () => {

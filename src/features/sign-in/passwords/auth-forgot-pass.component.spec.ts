@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
@@ -94,6 +95,23 @@ it.each([
   expect(client.text()).toContain(message);
   expect(client.world.outbox).toEqual([]);
 });
+
+it.each([200, 500])(
+  'says nothing at the sign-in of a code that was asked for before, after %i',
+  async (status) => {
+    const client = new TestClient();
+    await client.open('/login');
+    await client.click('Forgot');
+    const late = { path: passwordmanagement.passwordRecovery, times: 1, status, delay: 200 };
+    client.world.faults.push(late);
+    const asking = askForCode(client, 'nobody');
+    await vi.waitFor(() => expect(late.times).toBe(0));
+    await client.click('Cancel');
+    await asking;
+    expect(client.text()).toContain('Remember me');
+    expect(client.get(AlertService).latest()).toBeNull();
+  },
+);
 
 it('calls nobody unknown whose code could not be mailed', async () => {
   const client = new TestClient();

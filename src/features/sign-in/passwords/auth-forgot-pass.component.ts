@@ -41,6 +41,8 @@ const codeRequestReplies: ReplyTable = {
   '*': { type: 'error' }, // the user may exist, but the mail couldn't be sent
 };
 
+/** What the log entries of the page's buttons have in common. */
+const clicked = { section: 'FORGOTPASSWORD', message: 'SUCCESS' };
 const checked = { module: 'VALIDATING', section: 'FORGOTPASSWORD' };
 const verdicts: ReplyTable = {
   ...codeVerdicts,
@@ -187,13 +189,9 @@ export class AuthForgotPassComponent extends BaseComponent {
   /** Requests a code, unless the tenant's own service has mailed a password. */
   protected ForgotPassword(name: string): Promise<void> {
     this.name.set(name);
-    this.page.log({
-      module: 'FORGOTPASSWORD',
-      section: 'FORGOTPASSWORD',
-      action: 'FORGOTPASSWORDCLICKED',
-      message: 'SUCCESS',
-    });
-    return this.page.run('ForgotPassword', () => this.patiently(() => this.identify(name)));
+    this.page.log({ ...clicked, module: 'FORGOTPASSWORD', action: 'FORGOTPASSWORDCLICKED' });
+    const identify = () => this.patiently(() => this.identify(name));
+    return this.page.run('ForgotPassword', identify, { quiet: this.isClosed });
   }
 
   private async identify(name: string): Promise<void> {
@@ -221,19 +219,24 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   protected ResendOTP(): Promise<void> {
-    return this.page.run('ResendOTP', () => this.GenerateOTP());
+    return this.page.run('ResendOTP', () => this.GenerateOTP(), { quiet: this.isClosed });
   }
+
+  /** Whether the form was left. In the sign-in form, a late refusal of the code would mislead. */
+  private readonly isClosed = () => this.page.end.destroyed;
 
   private async GenerateOTP(): Promise<void> {
     const { domainID } = this.page.visitor;
     const request = this.codeRequest();
     const name = this.user?.code || request.UserEmail;
     const found = await answerOf(this.loginService.getDuplicate_Email(domainID, name));
+    if (this.isClosed()) return;
     if (Number(found) >= 1) {
       this._base._alertService.error('PLEASEUSESERNAMECHANGEPWD', true);
       return;
     }
     const reply = await answerOf(this.passwordService.passwordRecovery(request));
+    if (this.isClosed()) return;
     this.isLimited.set(replyText(reply).toLowerCase() === codeReplies.limit.toLowerCase());
     if (!this.page.tell(reply, codeRequestReplies)) return;
     this.isSent.set(true);
@@ -343,12 +346,7 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   protected CancelButton(): void {
-    this.page.log({
-      module: 'CANCLEBUTTON',
-      section: 'FORGOTPASSWORD',
-      action: 'CANCLEBUTTONCLICKED',
-      message: 'SUCCESS',
-    });
+    this.page.log({ ...clicked, module: 'CANCLEBUTTON', action: 'CANCLEBUTTONCLICKED' });
     this._base._alertService.clear();
     if (this.mode === 'own') this.leaveFor('user/profile');
     else if (this.mode === 'forced') this.leaveSession();
