@@ -34,3 +34,11 @@ it('says that a save was refused because a right has gone', async () => {
   expect(client.text()).toContain('An administrator of the rights profiles can change that');
   expect(warnsOfLoss()).toBe(true);
 });
+
+it('leads to the first field also where that comes with its record', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/templatelayouts');
+  client.world.faults.push({ path: '', times: 99, status: 200, delay: 50 });
+  await client.click('LETTER');
+  expect(document.activeElement?.id).toBe('layout-name');
+});

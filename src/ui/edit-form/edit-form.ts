@@ -1,5 +1,6 @@
 import {
   afterNextRender,
+  afterRenderEffect,
   booleanAttribute,
   Component,
   computed,
@@ -152,10 +153,13 @@ export class EditForm {
       () => this.state() === 'sent',
       () => this.element.querySelectorAll(openParts),
     );
-    afterNextRender(() => {
-      // The list has gone, and with it the button that had the focus.
-      if (this.host)
+    // The list has gone, and with it the button that had the focus. Fields may come with the record.
+    afterRenderEffect({
+      write: () => {
+        hasArrived();
+        if (!this.host || !document.activeElement?.matches('body, h1, [hidden] *')) return;
         this.element.querySelector<HTMLElement>('form :is(input, select, textarea)')?.focus();
+      },
     });
   }
 

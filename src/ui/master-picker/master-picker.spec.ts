@@ -86,7 +86,7 @@ class TreeHost {
       KeyID: 2,
       KeyName: 'Site',
       TypeOfView: 'TreeView' as const,
-      FilterCol: [value(21, 'Dock', '11'), value(22, 'Silo', '12')],
+      FilterCol: [value(21, 'Dock', '11'), value(22, 'Silo', '12'), value(23, 'Silo yard', '12')],
     },
   ];
 }
@@ -103,7 +103,7 @@ it('finds in trees too what narrowing hides, and keeps a tick on it', async () =
   };
   expect(tree()?.textContent).not.toContain('Silo');
   await find('silo');
-  await client.tick('Silo');
+  for (const name of ['Silo yard', 'Silo yard', 'Silo']) await client.tick(name);
   await find('');
   expect(tree()?.textContent).toMatch(/Dock.*Silo/s);
   expect([...picker().ticked()]).toEqual(['11', '22']);

@@ -153,19 +153,21 @@ export class MasterPicker {
     if (!opens && unticks && own) this.change(without(this.ticked(), [own]), false);
   }
 
-  protected tick(master: MasterFilterGroup, { value, isAll }: TickChange): void {
+  protected tick({ KeyID }: MasterFilterGroup, { value, isAll }: TickChange): void {
     const { last } = this;
     const before = { kept: this.kept(), ticked: this.ticked() };
-    const id = String(master.KeyID);
-    const ownIn = (ticked: ReadonlySet<string>) => String(ticksIn(master, ticked));
+    const id = String(KeyID);
+    const groups = this.groups();
+    const at = groups.findIndex((group) => String(group.KeyID) === id);
+    /** The master's ticks, with those on values that only a search finds. */
+    const ownIn = (ticked: ReadonlySet<string>) =>
+      groups.slice(at, at + 1).flatMap((whole) => ticksIn(whole, ticked));
     const isTakenBack = last?.id === id && last.after === before.ticked;
-    if (isTakenBack && ownIn(value) === ownIn(last.ticked)) {
+    if (isTakenBack && String(ownIn(value)) === String(ownIn(last.ticked))) {
       this.kept.set(last.kept);
       this.ticked.set(last.ticked);
     } else {
-      const groups = this.groups();
-      const later = groups.slice(groups.findIndex(({ KeyID }) => String(KeyID) === id) + 1);
-      this.change(this.clearsLater() && !isAll ? without(value, later) : value);
+      this.change(this.clearsLater() && !isAll ? without(value, groups.slice(at + 1)) : value);
     }
     this.last = { ...before, id, after: this.ticked() };
   }
