@@ -33,3 +33,30 @@ it.each([
 ])('%s of an assessment’s questions', (_, entered, opened, latest, saved) => {
   expect(assessmentOverLatest(entered, opened, latest)).toEqual(saved);
 });
+
+const measuring = (competencyType: string, ...codes: readonly string[]) => ({
+  ...newAssessment,
+  proficiencies: codes.map((code) => ({
+    competencyType,
+    competencyCode: code,
+    competencyName: code,
+    moduleCode: 'assessment' as const,
+    proficiencyName: 'Knows',
+    proficiencyCode: 'P',
+    isSelected: true,
+  })),
+});
+
+it.each([
+  [
+    'joins levels of one type',
+    measuring('Sea', 'Radio', 'Pilotage'),
+    ['Radio', 'Pilotage', 'Ballast'],
+  ],
+  ['mixes no levels of two types', measuring('Quay', 'Lifting'), ['Lifting']],
+  ['keeps the levels of a colleague', measuring('Sea', 'Radio'), ['Radio', 'Ballast']],
+])('%s that an assessment measures', (_, entered, saved) => {
+  const [opened, latest] = [measuring('Sea', 'Radio'), measuring('Sea', 'Radio', 'Ballast')];
+  const { proficiencies } = assessmentOverLatest(entered, opened, latest);
+  expect(new Set(proficiencies.map((one) => one.competencyCode))).toEqual(new Set(saved));
+});

@@ -182,17 +182,22 @@ export function assessmentOverLatest(
   latest: AssessmentForm,
 ): AssessmentForm {
   const isDrawn = [entered, opened, latest].some((one) => one.isDrawn);
+  const levels = [...entered.proficiencies, ...latest.proficiencies];
+  const types = new Set(levels.flatMap(({ competencyType }) => competencyType || []));
   return {
     ...overLatest(entered, opened, latest, ...together),
     ...(!isDrawn && {
       questions: questionsOverLatest(entered.questions, opened.questions, latest.questions),
     }),
-    proficiencies: rowsOverLatest(
-      entered.proficiencies,
-      opened.proficiencies,
-      latest.proficiencies,
-      keyOf,
-    ),
+    // Levels of several people go together only while they are of one type.
+    ...(types.size < 2 && {
+      proficiencies: rowsOverLatest(
+        entered.proficiencies,
+        opened.proficiencies,
+        latest.proficiencies,
+        keyOf,
+      ),
+    }),
   };
 }
 
