@@ -18,6 +18,8 @@ export class AssessmentListStore {
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
   /** Counts the enrolments: answers to requests before the last one may lack it. */
   private turn = 0;
+  /** The key of the list that still shows, though it lacks something; "" for none. */
+  private outdated = '';
 
   /** The assessments that the page shows, as far as they are known; follows every change. */
   held(): AssessmentListData | undefined {
@@ -28,7 +30,7 @@ export class AssessmentListStore {
   load({ anew = false } = {}): Promise<AssessmentListData> {
     const key = this.key();
     const held = this.lists().get(key);
-    if (held && !anew) return Promise.resolve(held);
+    if (held && !anew && key !== this.outdated) return Promise.resolve(held);
     const running = this.loading.get(key) ?? this.request(key);
     this.loading.set(key, running);
     return running.finally(() => this.loading.delete(key));
@@ -47,10 +49,9 @@ export class AssessmentListStore {
    * so does this one if that fails.
    */
   async renew(enrolledIn: number | string): Promise<void> {
-    const shown = this.key();
-    this.enrolments.update((known) => new Set(known).add(`${shown} ${enrolledIn}`));
-    this.forget(shown);
-    await this.load({ anew: true }).catch((error: unknown) => {
+    this.enrolments.update((known) => new Set(known).add(`${this.key()} ${enrolledIn}`));
+    this.forget();
+    await this.load().catch((error: unknown) => {
       this.lists.set(new Map()); // the held one lacks the enrolment
       throw error;
     });
@@ -58,12 +59,14 @@ export class AssessmentListStore {
 
   /**
    * Called when the learner has more assessments, as by a path that he has joined: the lists are asked
-   * for anew when they show next.
+   * for anew when they are needed next. The one that shows stays meanwhile, or the pages below this one
+   * would open anew and change the trail.
    */
-  forget(kept = ''): void {
+  forget(): void {
     this.turn++;
     this.loading.clear();
-    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === kept)));
+    this.outdated = this.key();
+    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === this.outdated)));
   }
 
   /**
@@ -119,6 +122,7 @@ export class AssessmentListStore {
     if (turn !== this.turn) return this.load();
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
+    if (key === this.outdated) this.outdated = '';
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
   }

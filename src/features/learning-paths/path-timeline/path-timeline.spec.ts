@@ -174,6 +174,23 @@ it.each([
   expect(stepNames()).toEqual(names);
 });
 
+it('leaves the trail of an assessment as it is when the learner joins its path there', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.get(LearningLink).assessment(65, 11, 503).open();
+  await client.settle();
+  const trail = () => client.get(BreadcrumbService).breadcrumbs.map(({ label }) => label);
+  const before = trail();
+
+  const late = { path: 'v1/Assess/AssessmentListWithTopic', times: 1, status: 200, delay: 100 };
+  client.world.faults.push(late);
+  await client.click('Enrol');
+
+  expect(late.times).toBe(0);
+  expect(before).toContain('Knots & lines');
+  expect(trail()).toEqual(before);
+});
+
 it('goes on naming the steps of a joined path whose courses can’t be had anew', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/catalogue/learningpath');
