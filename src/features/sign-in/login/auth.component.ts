@@ -186,6 +186,7 @@ export class AuthComponent extends BaseComponent {
   protected async turnTo(form: WritableSignal<boolean>, isShown = true): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     this._base._alertService.clear();
+    this.isExtScreenVisible.set(false);
     form.set(isShown);
   }
 
