@@ -17,7 +17,7 @@ import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { hasEnded } from '#core/has-ended';
+import { whenEnded } from '#core/when-ended';
 import { kept } from '#core/kept';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
@@ -169,7 +169,7 @@ export class ListPage<Row extends object> implements FormHost {
     const press = (this.lastPress = {});
     const { busy } = this.page();
     if (busy()) {
-      const isHere = await hasEnded(busy, this.injector);
+      const isHere = await whenEnded(busy, this.injector);
       if (!isHere || press !== this.lastPress) return;
     }
     const now = row && (await this.latestRow(row, this.page(), this.rows(), this.rowKey()));
