@@ -43,6 +43,7 @@ import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
+import { leadsIn } from '../way-in';
 import { leadsOut, rememberPlace } from '../way-out';
 import type { ListAction, ListActions, RowsAction } from './list-actions';
 
@@ -149,6 +150,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
+    leadsIn(this.form);
     leadsOut(this.form, () => void this.giveUp());
     whenBack(() => this.renew());
   }
