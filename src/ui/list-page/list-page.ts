@@ -17,7 +17,6 @@ import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { whenEnded } from '#core/when-ended';
 import { kept } from '#core/kept';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
@@ -26,6 +25,7 @@ import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { Segment } from '#core/target-address';
 import { whenBack } from '#core/when-back';
+import { whenEnded } from '#core/when-ended';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '../admin-grid/admin-grid';
 import {

@@ -1,7 +1,7 @@
 import { computed, inject, Injector } from '@angular/core';
 import { AlertService } from '#core/alert.service';
-import { whenEnded } from '#core/when-ended';
 import type { PageVisit } from '#core/open-page';
+import { whenEnded } from '#core/when-ended';
 import type { LoadedRows } from '../admin-grid/grid-rows';
 
 /**
