@@ -3,9 +3,13 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
+import { hasEnded } from '#core/has-ended';
 import type { PageVisit } from '#core/open-page';
+import { injectSay } from '#core/say';
+import { unchangedAssignments } from '#data/reports/assigned-records';
 import type { AssignedCourse } from '#protocol/course-admin/corrections';
 import { replyText } from '#protocol/reply-text';
+import type { LoadedRows } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -25,10 +29,13 @@ const mostScore = 100;
 export class StatusValuesDialog {
   private readonly alertService = inject(AlertService);
   private readonly injector = inject(Injector);
+  private readonly say = injectSay();
   private readonly service = inject(UpdateCourseStatusService);
 
   readonly page = input.required<PageVisit>();
   readonly assignments = input.required<readonly AssignedCourse[]>();
+  /** The list that has them, which loads anew when the user comes back. */
+  readonly latest = input.required<LoadedRows<AssignedCourse>>();
   readonly closed = output();
   readonly written = output();
 
@@ -65,9 +72,16 @@ export class StatusValuesDialog {
 
   private async syncData(): Promise<void> {
     const { domainID } = this.page().visitor;
-    const rows = missingData(domainID, this.assignments(), this.form().value());
+    const before = this.assignments();
+    let changed = 0;
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
+      await hasEnded(this.latest().isLoading, this.injector);
+      const same = unchangedAssignments(before, this.latest().value());
+      const meant = before.filter((one) => same.has(String(one.Ref_Assignment_ID)));
+      changed = before.length - meant.length;
+      if (!meant.length) return true;
+      const rows = missingData(domainID, meant, this.form().value());
       const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
       return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
     });
@@ -75,7 +89,9 @@ export class StatusValuesDialog {
       this.fault.set('Someting went wrong.');
       return;
     }
-    this.alertService.success('Data synced successfully.');
+    const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
+    if (changed === before.length) this.alertService.warning(left);
+    else this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
     this.written.emit();
     this.closed.emit();
   }

@@ -75,7 +75,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
 
   private readonly entered = new Entered(() => this.ticked());
 
-  protected readonly isWriting = signal(false);
+  /** The assignments in the dialog, as they were when it opened. */
+  protected readonly written = signal<readonly CourseAssignmentStatusRow[] | undefined>(undefined);
   /** Whether values were saved since the list was loaded, so that it is out of date. */
   protected readonly isWritten = linkedSignal({
     source: this.assignments.value,
@@ -110,7 +111,7 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   }
 
   protected syncData(): void {
-    if (this.chosen().length) this.isWriting.set(true);
+    if (this.chosen().length) this.written.set(this.chosen());
     else this._base._alertService.error('Please select atleast one user');
   }
 }

@@ -77,6 +77,31 @@ it('shows whoever comes back what learners have reached meanwhile', async () => 
   expect(row()).toContain('Completed');
 });
 
+it('writes nothing over what learners have reached while the dialog was open', async () => {
+  const { client, sent } = await openPage();
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  await client.tick('Forklift: the daily check');
+  await client.tick('Securing loads on trucks');
+  await client.click('Write values into records: 2');
+  await client.type('Completed on', '9/3/2026');
+  await client.type('Last opened', '9/3/2026');
+  await client.type('Time spent', '09:05:07');
+  await client.type('Score', '75');
+  await client.type('Reason', 'Paper forms');
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  await client.comeBack();
+  await client.click('Write the values');
+  const [{ missingData } = { missingData: [] }] = sent('SyncUserMissingData').map(
+    ({ body }) => body as { missingData: MissingCourseDataRow[] },
+  );
+  expect(missingData).toHaveLength(1);
+  expect(allAttemptsOf(client.tenant).get(`${id} 103`)?.score).not.toBe(75);
+  expect(allAttemptsOf(client.tenant).get(`${id} 101`)?.score).toBe(75);
+  expect(client.text()).toContain('since they have changed meanwhile: 1');
+});
+
 it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {
   const { client } = await openPage();
   await client.click('Show the assignments');

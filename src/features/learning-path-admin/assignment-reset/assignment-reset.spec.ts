@@ -66,7 +66,8 @@ it('shows what was found as before when it can’t be loaded anew', async () => 
   const { client, reset } = await openResets();
   await client.tick('Forklift: the daily check');
   const path = learningIntervention.getUserAssignedCourses;
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  // The first request looks whether the learner has gone on.
+  for (const status of [200, 500]) client.world.faults.push({ path, times: 1, status, delay: 0 });
   await reset('Reset the status');
   expect(client.text()).toContain('Forklift: the daily check');
   expect(client.text()).toContain('Assignments ticked: 0');
@@ -85,6 +86,31 @@ it('leaves alone what a learner has completed since it was ticked as under way',
   await client.comeBack();
   expect(client.text()).not.toContain('Forklift: the daily check');
   expect(client.text()).not.toContain('Assignments ticked: 1');
+});
+
+it('resets nothing that a learner has completed while the question was open', async () => {
+  const { client, course, sent } = await openResets();
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  const answer = async () => {
+    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
+  };
+  await client.tick('Forklift: the daily check');
+  await client.tick('Securing loads on trucks');
+  await client.click('Reset the status');
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  await answer();
+  expect(course()).toEqual([true, 'Completed']);
+  expect(sent()[0]?.AssignmentIDs).toMatch(/^\d+$/);
+  expect(client.text()).toContain('The change was made. Left as they are');
+
+  await client.tick('Forklift: the daily check');
+  await client.click('Delete it');
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
+  await answer();
+  expect(sent()).toHaveLength(1);
+  expect(client.text()).not.toContain('The change was made.');
+  expect(client.text()).toContain('since they have changed meanwhile: 1');
 });
 
 it('asks before ticks go, and forgets what was found when the module changes', async () => {

@@ -1,6 +1,7 @@
 import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { askBeforeLoss } from '#core/leaving';
@@ -8,7 +9,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
-import { withRecords } from '#data/reports/assigned-records';
+import { unchangedAssignments, withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -47,22 +48,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       'searchUserList',
       () => {
         const asked = this.asked();
-        if (!asked) return undefined;
-        const { moduleCode, search } = this.module();
-        const { learning, records, users } = asked;
-        const request = { ...users, ReportType: moduleCode, ...learning, ...records };
-        return this.service[search](request).pipe(
-          map((reply) => {
-            // Each user once, since he may have many records.
-            const named = reply?.users?.map((user) => {
-              const { Ref_User_ID, UserCode } = user;
-              return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
-            });
-            return withRecords(named, reply?.assignedCourses).map(
-              ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),
-            );
-          }),
-        );
+        return asked && this.find(asked);
       },
       [],
     ),
@@ -106,6 +92,23 @@ export class DeassignmentManagementComponent extends BaseComponent {
     return { ...module, load };
   }
 
+  private find({ learning, records, users }: FilterChoice): Observable<readonly AssignedObject[]> {
+    const { moduleCode, search } = this.module();
+    const request = { ...users, ReportType: moduleCode, ...learning, ...records };
+    return this.service[search](request).pipe(
+      map((reply) => {
+        // Each user once, since he may have many records.
+        const named = reply?.users?.map((user) => {
+          const { Ref_User_ID, UserCode } = user;
+          return { Ref_User_ID, name: { UserName: fullName(user), UserCode } };
+        });
+        return withRecords(named, reply?.assignedCourses).map(
+          ([{ name }, assigned]): AssignedObject => Object.assign({}, name, assigned),
+        );
+      }),
+    );
+  }
+
   /** Changes the module. The found users belong to the old one, so they are cleared. */
   protected async choose(module: ResetModule): Promise<void> {
     if (this.page.busy() || !(await this.mayDrop())) return;
@@ -121,13 +124,19 @@ export class DeassignmentManagementComponent extends BaseComponent {
   }
 
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
-    const ids = [...this.ticked()];
+    const [asked, before, ids] = [this.asked(), this.found.value(), [...this.ticked()]];
+    if (!asked) return;
+    let changed = 0;
     const send = async () => {
+      const same = unchangedAssignments(before, (await ask(this.find(asked))) ?? []);
+      const meant = ids.filter((id) => same.has(id));
+      changed = ids.length - meant.length;
+      if (!meant.length) return true;
       await whenDone(
         this.service.resetAssignment({
           DomainID: this.page.visitor.domainID,
           ObjectCode: this.module().moduleCode,
-          AssignmentIDs: ids.join(),
+          AssignmentIDs: meant.join(),
           ResetType: type,
           IsReportView: this.isReportView(),
           IsMailSend: this.sendsMail() ? 'Yes' : 'No',
@@ -146,7 +155,9 @@ export class DeassignmentManagementComponent extends BaseComponent {
     this.ticked.set(new Set());
     this.sendsMail.set(false);
     this.isReportView.set(false);
-    this._base._alertService.success(done);
+    const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
+    if (changed === ids.length) this._base._alertService.warning(left);
+    else this._base._alertService.success(`${this.say(done)} ${left}`.trim());
     this.found.reload();
   }
 }
