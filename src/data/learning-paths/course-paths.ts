@@ -172,7 +172,7 @@ export class CoursePaths {
 
   /**
    * Called when the learner begins: the paths hear of the end, even if this page is closed by then.
-   * Returns what `tellOthers` needs to know if the page may show something else until then.
+   * Returns what was begun, for `tellOthers`: the page may show something else by then.
    */
   owe(): WantedPaths {
     const begun = this.wanted();

@@ -9,6 +9,7 @@ import { lastingReason } from '#core/refusal';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { TenantEdition } from '#data/edition';
+import { pathsAround } from '#data/learning-paths/paths-around';
 import { newsOf } from '#data/learning-paths/step-news';
 import { keep } from '#protocol/course-run/waiting-progress';
 import { replyText } from '#protocol/reply-text';
@@ -138,10 +139,10 @@ export class AssessmentLaunch extends BaseComponent {
     const { assessmentID: id, page } = this;
     // Without an answer, a path counts it when it opens.
     const record = await this.assessments.find(String(id), '').catch(() => undefined);
-    const paths = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',').filter(Boolean);
+    const paths = pathsAround(record);
     const { pathNewsBody: body } = this.edition;
+    const moduleName = 'Assessment';
     for (const pathID of paths) {
-      const moduleName = 'Assessment';
       const recounts = [{ pathID: Number(pathID), moduleName, moduleID: id, body }] as const;
       keep(newsOf({ kind: 'ASSESSMENT', id, recounts }, page.visitor));
     }

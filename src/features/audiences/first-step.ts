@@ -1,12 +1,4 @@
-import {
-  afterNextRender,
-  Component,
-  computed,
-  ElementRef,
-  inject,
-  input,
-  model,
-} from '@angular/core';
+import { Component, computed, inject, input, model } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
@@ -75,9 +67,6 @@ export class FirstStep<Values extends object> {
 
   constructor() {
     askBeforeLoss(() => this.page().can('edit') && this.isOpen());
-    const element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
-    // The focused element has disappeared with the list.
-    afterNextRender(() => element.querySelector<HTMLElement>('form :is(input, textarea)')?.focus());
   }
 
   readonly title = input.required<string>();

@@ -109,7 +109,7 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
   protected readonly tickedLevels = computed(() => new Set(this.value().map(keyOf)));
 
   /** What was ticked in other types, by their codes. */
-  private readonly left = new Map<
+  private readonly earlier = new Map<
     string,
     { readonly ticked: ReadonlySet<string>; readonly value: readonly ProficiencySelection[] }
   >();
@@ -121,8 +121,8 @@ export class AssessmentCompetencies implements FormValueControl<readonly Profici
 
   /** Only one type is measured, but each has its ticks again when it is chosen again. */
   protected competencyTypeChange(code: string): void {
-    this.left.set(this.type(), { ticked: this.ticked(), value: this.value() });
-    const own = this.left.get(code);
+    this.earlier.set(this.type(), { ticked: this.ticked(), value: this.value() });
+    const own = this.earlier.get(code);
     this.type.set(code);
     this.ticked.set(own?.ticked ?? new Set());
     this.value.set(own?.value ?? []);

@@ -34,28 +34,3 @@ it('says that a save was refused because a right has gone', async () => {
   expect(client.text()).toContain('An administrator of the rights profiles can change that');
   expect(warnsOfLoss()).toBe(true);
 });
-
-it.each([
-  ['leads to the first field also where that comes with its record', false, 'layout-name'],
-  ['opens no phone’s keys when a record arrives', true, ''],
-])('%s', async (_, isPhone, focused) => {
-  vi.spyOn(window, 'matchMedia').mockReturnValue({ matches: isPhone } as MediaQueryList);
-  const client = new TestClient({ user: 'admin' });
-  await client.openEntry('communication/templatelayouts');
-  client.world.faults.push({ path: '', times: 99, status: 200, delay: 50 });
-  await client.click('LETTER');
-  expect(document.activeElement?.id).toBe(focused);
-});
-
-it('leaves the focus to somebody who has gone on while more was loading', async () => {
-  const client = new TestClient({ user: 'admin' });
-  await client.openEntry('communication/templates');
-  client.world.faults.push({ path: '', times: 99, status: 200, delay: 50 });
-  const focused: string[] = [];
-  client.element().addEventListener('focusin', ({ target }) => {
-    focused.push((target as HTMLElement).id);
-    setTimeout(() => (target as HTMLElement).blur()); // as by a click beside the fields
-  });
-  await client.click('New template');
-  expect(focused).toEqual(['template-name']);
-});

@@ -1,6 +1,5 @@
 import {
   afterNextRender,
-  afterRenderEffect,
   booleanAttribute,
   Component,
   computed,
@@ -157,23 +156,6 @@ export class EditForm {
       () => this.state() === 'sent',
       () => this.element.querySelectorAll(openParts),
     );
-    // The list has gone, and with it the button that had the focus. Fields may come with the record:
-    // on phones they are left alone then, since the keys would come up under somebody's eyes.
-    let hasLed = false;
-    afterRenderEffect({
-      write: () => {
-        hasArrived();
-        if (!this.host || hasLed) return;
-        if (document.activeElement?.matches('body, h1, [hidden] *')) {
-          const first = this.element.querySelector<HTMLElement>(
-            'form :is(input, select, textarea)',
-          );
-          first?.focus();
-          hasLed = document.activeElement === first;
-        }
-        hasLed ||= matchMedia('(pointer: coarse)').matches;
-      },
-    });
   }
 
   /** Saves what stands here; a button of the page's own does so by another `action`. */

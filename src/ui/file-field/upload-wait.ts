@@ -1,7 +1,7 @@
 import { computed, inject, Injector } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import { FileStore } from '#core/file-store';
-import { hasEnded } from '#core/has-ended';
+import { whenEnded } from '#core/when-ended';
 
 /**
  * For a save that needs the files on their way: whether there are any. The user is told to wait,
@@ -16,7 +16,7 @@ export function injectUploadWait(): () => boolean {
   return () => {
     if (!isSending()) return false;
     alerts.error('UPLOAD_RUNNING');
-    void alerts.endWith(hasEnded(isSending, injector));
+    void alerts.endWith(whenEnded(isSending, injector));
     return true;
   };
 }

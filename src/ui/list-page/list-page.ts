@@ -17,7 +17,6 @@ import { firstValueFrom, from, type ObservableInput } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { hasEnded } from '#core/has-ended';
 import { kept } from '#core/kept';
 import { Leaving } from '#core/leaving';
 import { NavigationService } from '#core/navigation.service';
@@ -26,6 +25,7 @@ import { readReply, type Replies, type ReplyMeaning } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import type { Segment } from '#core/target-address';
 import { whenBack } from '#core/when-back';
+import { whenEnded } from '#core/when-ended';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '../admin-grid/admin-grid';
 import {
@@ -43,6 +43,7 @@ import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
+import { leadsIn } from '../way-in';
 import { leadsOut, rememberPlace } from '../way-out';
 import type { ListAction, ListActions, RowsAction } from './list-actions';
 
@@ -149,6 +150,7 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   constructor() {
+    leadsIn(this.form);
     leadsOut(this.form, () => void this.giveUp());
     whenBack(() => this.renew());
   }
@@ -169,7 +171,7 @@ export class ListPage<Row extends object> implements FormHost {
     const press = (this.lastPress = {});
     const { busy } = this.page();
     if (busy()) {
-      const isHere = await hasEnded(busy, this.injector);
+      const isHere = await whenEnded(busy, this.injector);
       if (!isHere || press !== this.lastPress) return;
     }
     const now = row && (await this.latestRow(row, this.page(), this.rows(), this.rowKey()));

@@ -1,7 +1,7 @@
 import { computed, inject, Injector } from '@angular/core';
 import { AlertService } from '#core/alert.service';
-import { hasEnded } from '#core/has-ended';
 import type { PageVisit } from '#core/open-page';
+import { whenEnded } from '#core/when-ended';
 import type { LoadedRows } from '../admin-grid/grid-rows';
 
 /**
@@ -16,7 +16,7 @@ export async function rowToSave<Row extends object>(
 ): Promise<Row | undefined> {
   const idOf = (one: Row) => String(one[key as keyof Row]);
   renew();
-  if (!(await hasEnded(isLoading, injector))) return row;
+  if (!(await whenEnded(isLoading, injector))) return row;
   const failure = error();
   if (failure) throw failure;
   return value().find((one) => idOf(one) === idOf(row));
@@ -32,7 +32,7 @@ export async function areGone<Row extends object>(
   key: (keyof Row & string) | undefined,
   injector: Injector,
 ): Promise<boolean> {
-  if (!key || !(await hasEnded(isLoading, injector)) || error()) return false;
+  if (!key || !(await whenEnded(isLoading, injector)) || error()) return false;
   const left = new Set(value().map((row) => String(row[key])));
   return !rows.some((row) => left.has(String(row[key])));
 }
@@ -74,12 +74,12 @@ export function injectLatestRow() {
     const { error, isLoading, value } = rows;
     const isOld = () => Boolean(error()) && (page.can('edit') || !page.can('view'));
     if (isOld()) (rows.renew ?? rows.reload)();
-    if (isLoading() && !(await page.run('open', () => hasEnded(isLoading, injector)))) {
+    if (isLoading() && !(await page.run('open', () => whenEnded(isLoading, injector)))) {
       return undefined;
     }
     if (isOld()) {
       alerts.error('ROW_MAY_BE_OLD');
-      void alerts.endWith(hasEnded(computed(isOld), injector));
+      void alerts.endWith(whenEnded(computed(isOld), injector));
       return undefined;
     }
     if (error() || !key || value().includes(row)) return row;

@@ -229,7 +229,8 @@ export class OfflineElearnSharedDataService extends BaseService {
     const isSent = among(sent);
     // A full phone would send them again and again, over what was learned elsewhere since.
     await this.room.use(async () => {
-      // In this order, since each goes out with the next one only: the app may end in between.
+      // The history is sent only with a status, and that only with an attempt. So attempts are marked
+      // last: the app may end in between.
       await history.change([], marked(waiting.history));
       await statuses.change([], marked(waiting.statuses));
       await attempts.change([], (stored) =>

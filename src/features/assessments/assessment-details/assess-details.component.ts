@@ -29,6 +29,7 @@ import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import type { PathStep } from '#data/learning-paths/path-steps';
+import { pathsAround } from '#data/learning-paths/paths-around';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
@@ -104,8 +105,7 @@ export class AssessDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP;
-        const holding = this.assessment()?.LearningPathIDs ?? '';
-        const all = [...new Set(holding.replace(/\s/g, '').split(','))].filter(Boolean);
+        const all = pathsAround(this.assessment());
         const ids = from ? [from] : this.edition.showsAllPaths ? all : [];
         return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
       },
@@ -278,8 +278,7 @@ export class AssessDetailsComponent extends BaseComponent {
       return;
     }
     void this.ask();
-    const { LearningPathIDs = '' } = assessment;
-    this.tellPaths(LearningPathIDs.replace(/\s/g, '').split(','), 'launchAssessment');
+    this.tellPaths(pathsAround(assessment), 'launchAssessment');
   }
 
   private async ask(launch?: { readonly isBegun: boolean }): Promise<void> {
@@ -305,7 +304,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private tellPaths(ids: readonly string[], operation: string): void {
     const { domainID } = this.page.visitor;
     const { pathNewsBody: body } = this.edition;
-    for (const id of new Set(ids.filter(Boolean))) {
+    for (const id of ids.filter(Boolean)) {
       this.pathService
         .updateStatus(domainID, id, 'LastAccessedDate', 'Assessment', this.assementId, body)
         .subscribe({ error: (error: unknown) => this.page.report(error, operation) });

@@ -55,7 +55,7 @@ export class AssessmentRows {
   readonly isOn = input.required<FieldTree<boolean>>();
   readonly ids = input.required<FieldTree<number[]>>();
   /** The assessments when they were last switched off. */
-  private left?: number[];
+  private earlier?: number[];
 
   protected addRemoveAssessment(action: 'ADDSESSION' | 'REMOVESESSION', at = 0): void {
     this.ids()().value.update((ids) =>
@@ -67,7 +67,7 @@ export class AssessmentRows {
   /** Switched off, there are none. Switched on again, those from before are back. */
   protected turn(isOn: boolean): void {
     const { value } = this.ids()();
-    if (!isOn) this.left = value();
-    value.set(isOn ? (this.left ?? value()) : [0]);
+    if (!isOn) this.earlier = value();
+    value.set(isOn ? (this.earlier ?? value()) : [0]);
   }
 }

@@ -3,8 +3,14 @@ import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { FormSection } from '#ui/form-row/form-section';
 import { AssessmentRows } from './assessment-rows';
-import type { BatchDraft } from './batch-draft';
+import type { BatchDraft, SessionDraft } from './batch-draft';
 import { BatchPage, inShort } from './batch-page';
+
+/** The assessments that a batch or session had; none is chosen where it had none. */
+const earlierChoices = (old?: Pick<SessionDraft, 'postAssessments' | 'preAssessments'>) => ({
+  preAssessments: old?.preAssessments ?? [0],
+  postAssessments: old?.postAssessments ?? [0],
+});
 
 /** The section for assessments before and after the batch, or its sessions. */
 @Component({
@@ -50,8 +56,7 @@ export class BatchAssessments {
       isLinkAssessment: isLinked,
       isBatchPreAssess: old?.isBatchPreAssess ?? false,
       isBatchPostAssess: old?.isBatchPostAssess ?? false,
-      preAssessments: old?.preAssessments ?? [0],
-      postAssessments: old?.postAssessments ?? [0],
+      ...earlierChoices(old),
       sessions: batch.sessions.map((one, i) => {
         const own = before?.batch.sessions[before.rows.indexOf(rows[i])];
         if (isLinked && !own) return one;
@@ -59,8 +64,7 @@ export class BatchAssessments {
           ...one,
           isPreAssessment: own?.isPreAssessment ?? false,
           isPostAssessment: own?.isPostAssessment ?? false,
-          preAssessments: own?.preAssessments ?? [0],
-          postAssessments: own?.postAssessments ?? [0],
+          ...earlierChoices(own),
         };
       }),
     });

@@ -35,7 +35,7 @@ const momentsOf = <Values extends object>(values: Values) =>
 
 type Linked = Pick<BatchDraft, 'postAssessments' | 'preAssessments'>;
 
-/** The assessments of a session or the whole batch. Whatever has one is switched on. */
+/** The assessments of a session or the whole batch. */
 function assessmentsOver(entered: Linked, opened: Linked, latest: Linked): Linked {
   const idsIn = (name: keyof Linked) =>
     choicesOverLatest(entered[name], opened[name], latest[name], 0);
@@ -44,9 +44,10 @@ function assessmentsOver(entered: Linked, opened: Linked, latest: Linked): Linke
 
 const isAny = (assessments: readonly number[]) => assessments.some(Boolean);
 
-/** Whoever links assessments to the whole batch wants them linked. */
+/** Whoever changes the whole batch's assessments also says whether it has any. */
 const linkParts = ['isLinkBatchAssess', 'preAssessments', 'postAssessments'] as const;
 
+/** Assessments before or after a session are switched on if it has any. */
 function sessionOver(entered: SessionDraft, opened: SessionDraft, latest: SessionDraft) {
   const session = overLatest(entered, opened, latest, momentsOf(entered));
   const linked = assessmentsOver(entered, opened, latest);

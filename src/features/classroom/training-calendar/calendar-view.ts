@@ -1,4 +1,3 @@
-import { pageLanguage } from '#core/day-text';
 import {
   afterNextRender,
   Component,
@@ -13,6 +12,7 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { pageLanguage } from '#core/day-text';
 import { injectSay } from '#core/say';
 import { dayText } from '#protocol/dates';
 import { CalendarBasic, type CalendarMode } from './calendar-basic';

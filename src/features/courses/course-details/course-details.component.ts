@@ -33,6 +33,7 @@ import { levelTexts } from '#data/topic-lists/list-filters';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
+import { pathsAround } from '#data/learning-paths/paths-around';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { isOff, isOn } from '#protocol/is-on';
@@ -133,8 +134,7 @@ export class CourseDetailsComponent extends BaseComponent {
     computed(
       () => {
         const from = this.launchedFromLP();
-        const holding = this.course()?.LearningPathIDs ?? '';
-        const all = holding.replace(/\s/g, '').split(',').filter(Boolean);
+        const all = pathsAround(this.course());
         const shown = this.edition.showsAllPaths ? all : [];
         return { own: this.courseID(), ids: from ? [from] : shown, all, from };
       },
@@ -194,7 +194,9 @@ export class CourseDetailsComponent extends BaseComponent {
       if (course) untracked(() => this.arrive(course));
     });
     whenProgressSent(() => {
-      if (!this.device.isPhone) void this.refresh(this.courseID());
+      if (this.device.isPhone)
+        this.paths.reload(); // its own list has the course already
+      else void this.refresh(this.courseID());
     });
     // When the network is back, sends results and updates the paths.
     const events = inject(EventBus);

@@ -48,7 +48,7 @@ export interface ListSource {
 const userForms = 'User Feedback On LearningPath';
 
 /** Whether a list has arrived or failed once. A later try doesn't hold up the next lists. */
-const hasEnded = ({ status }: Loaded<unknown>): Signal<boolean> =>
+const wasTried = ({ status }: Loaded<unknown>): Signal<boolean> =>
   linkedSignal<string, boolean>({
     source: status,
     computation: (now, before) => (before?.value ?? false) || ['failed', 'ready'].includes(now),
@@ -95,7 +95,7 @@ export function loadPathLists(
       (from) => (from.asksInTurn && !mayAsk() ? undefined : request(from)),
       isLogged,
     );
-    isTurn = hasEnded(one);
+    isTurn = wasTried(one);
     return one;
   };
   const categories = first(
@@ -144,7 +144,7 @@ export function loadPathLists(
           .pipe(map((rows) => (rows ?? []).filter((row) => row.Conditions && row.ConditionsType)))
       : undefined,
   );
-  const haveConditions = hasEnded(conditions);
+  const haveConditions = wasTried(conditions);
   const formChoices = (fits: (typeName: string) => boolean) =>
     choicesOf(
       {

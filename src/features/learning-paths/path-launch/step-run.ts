@@ -13,6 +13,7 @@ import { isPackage } from '#data/courses/launch/launch-plan';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { pathsAround } from '#data/learning-paths/paths-around';
 import { type StepEnd, StepNews } from '#data/learning-paths/step-news';
 import { WayHere } from '#data/way-here';
 import type { KeptItem } from '#data/courses/on-phone/download-kinds';
@@ -178,9 +179,9 @@ export class StepRun {
 
   /** All paths with the step hear of its end, even if this page is closed by then. */
   private owe(step: LaunchStep): void {
-    const owe = (end: StepEnd) => this.stepNews.owe(end, this.visitor, this.page);
-    owe(this.endOf(step));
-    void this.othersOf(step).then((ends) => ends.forEach(owe));
+    const tellLater = (end: StepEnd) => this.stepNews.owe(end, this.visitor, this.page);
+    tellLater(this.endOf(step));
+    void this.othersOf(step).then((ends) => ends.forEach(tellLater));
   }
 
   /** Reports the step to other paths that contain the same course or assessment. */
@@ -198,8 +199,8 @@ export class StepRun {
         ? this.assessments.find(String(id), String(step.ModuleTopicID))
         : this.courses.refreshCourse(numberOf(id));
     const record = await latest.catch(() => undefined); // lists will load it later
-    const all = (record?.LearningPathIDs ?? '').replace(/\s/g, '').split(',');
-    return [...new Set(all.filter((one) => one && one !== holder))].map((pathID) => {
+    const others = pathsAround(record).filter((pathID) => pathID !== holder);
+    return others.map((pathID) => {
       return { kind, id, recounts: [{ pathID, moduleName: kind, moduleID: id }] };
     });
   }

@@ -17,7 +17,7 @@ const open: readonly number[] = [
   status.PE_Sent_Feedback,
 ];
 
-const ended: readonly number[] = [
+const withdrawn: readonly number[] = [
   status.CM_Enquiry_Withdrawn,
   status.PGM_Enquiry_Withdrawn,
   status.CM_Enquiry_Canceled,
@@ -28,7 +28,7 @@ export function isOpen(enquiryStatus: number): boolean {
   return open.includes(enquiryStatus);
 }
 
-/** Whether the enquiry has ended, so that nobody can change its answers. */
-export function hasEnded(enquiryStatus: number): boolean {
-  return ended.includes(enquiryStatus);
+/** Whether the enquiry was withdrawn or cancelled, so that nobody can change its answers. */
+export function isWithdrawn(enquiryStatus: number): boolean {
+  return withdrawn.includes(enquiryStatus);
 }

@@ -35,7 +35,7 @@ import { OrderedSaves } from '../saving/ordered-saves';
 import { SaveMark } from '../saving/save-mark';
 import { stayUntilSaved } from '../saving/stay-until-saved';
 import { statusText } from '../status-text';
-import { type ButtonID, buttons, hasEnded, isOpen } from './enquiry-status';
+import { type ButtonID, buttons, isOpen, isWithdrawn } from './enquiry-status';
 import { TenLevels } from './ten-levels';
 
 /** The form of an enquiry for a new product, which people fill in over several days. */
@@ -82,7 +82,7 @@ export class XRQNewDDRequestComponent extends BaseComponent {
   private readonly sent = new Map<string, string>();
 
   protected readonly isOpen = computed(() => isOpen(this.enquiryStatusID()));
-  protected readonly isLocked = computed(() => hasEnded(this.enquiryStatusID()));
+  protected readonly isLocked = computed(() => isWithdrawn(this.enquiryStatusID()));
   protected readonly statusText = computed(() => statusText(this.enquiryStatusID()));
   protected readonly list = this._base._navigation.addressOf(['xrq', 'managerequest']);
   protected readonly history = computed(() =>

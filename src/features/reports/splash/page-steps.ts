@@ -9,10 +9,10 @@ interface PageSteps {
  * largest multiple is used from then on. A result that is shorter than the size in use stands on one
  * page, and changes nothing.
  */
-export function stepsFor(count: number, inForce: number): PageSteps {
-  const first = count < 10 ? count : inForce;
-  if (!count) return { sizes: [], size: inForce };
-  if (first > count) return { sizes: [count], size: inForce };
+export function stepsFor(count: number, inUse: number): PageSteps {
+  const first = count < 10 ? count : inUse;
+  if (!count) return { sizes: [], size: inUse };
+  if (first > count) return { sizes: [count], size: inUse };
   const below = Math.floor(first / 50);
   const more = Array.from(
     { length: Math.floor(count / 50) - below },
