@@ -36,6 +36,20 @@ export class AssessmentListStore {
     return running.finally(() => this.loading.delete(key));
   }
 
+  /** Whether there is no list to show, or one that lacks something. */
+  isOld(): boolean {
+    return !this.held() || this.key() === this.outdated;
+  }
+
+  /**
+   * Loads the list for a page that shows it. One that lacks something goes first, or nobody would see
+   * that the new one can't be had.
+   */
+  open(options: { readonly anew?: boolean } = {}): Promise<AssessmentListData> {
+    if (this.key() === this.outdated) this.lists.set(new Map());
+    return this.load(options);
+  }
+
   /** Whether the learner has to enrol before he can start it. */
   isOffered({ id, IsEnrolled }: AssessmentRecord): boolean {
     if (!this.assessments.isCatalogue()) return false;
@@ -51,10 +65,7 @@ export class AssessmentListStore {
   async renew(enrolledIn: number | string): Promise<void> {
     this.enrolments.update((known) => new Set(known).add(`${this.key()} ${enrolledIn}`));
     this.forget();
-    await this.load().catch((error: unknown) => {
-      this.lists.set(new Map()); // the held one lacks the enrolment
-      throw error;
-    });
+    await this.load();
   }
 
   /**

@@ -1,6 +1,7 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { LearningLink } from '#data/learning-link';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { assessmentAddress } from '#testing/learning-address';
@@ -123,6 +124,26 @@ it.each([[], ['In front of a group']])(
     expect(offers()).toEqual([]);
   },
 );
+
+it.each([
+  ['topics', /\/assesslist.*/],
+  ['a topic’s assessments', /\/assessdetails.*/],
+])('shows no old list of %s once the learner has joined a path', async (_, below) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/learningpath');
+  await client.get(LearningLink).assessment(65, 11, 503).open();
+  await client.settle();
+  const { faults } = client.world;
+  faults.push({ path: 'v1/Assess/AssessmentListWithTopic', times: 99, status: 500, delay: 0 });
+  await client.click('Enrol');
+
+  await client.open(location.pathname.replace(below, ''));
+  expect(links()).toEqual([]);
+  faults.length = 0;
+  await client.click('Try again');
+
+  expect(links()).not.toEqual([]);
+});
 
 it('lets the learner start what he has enrolled in, though the catalogue doesn’t say that he has', async () => {
   const client = new TestClient({ user: 'learner' });

@@ -75,6 +75,8 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   await client.choose('domain-0', 'mail.harbour.example');
   for (const address of ['gone@former.example', 'full@box.example']) await client.tick(address);
   await client.click('Remove');
+  const asked = client.element().querySelector('dialog[open]')?.textContent;
+  expect(asked).toContain('gone@former.example, full@box.example');
   await client.choose('reason', 'looks like spam');
   client.world.faults.push({
     path: mailManagement.DeleteSuppression,

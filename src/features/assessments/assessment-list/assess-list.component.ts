@@ -4,6 +4,7 @@ import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
@@ -56,7 +57,7 @@ export class AssessListComponent extends BaseComponent {
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesslist', 'getAssessmentList'],
-    () => defer(() => this.store.load()),
+    () => defer(() => this.store.open()),
     undefined,
   );
   protected readonly list = computed(() => this.store.held());
@@ -115,6 +116,9 @@ export class AssessListComponent extends BaseComponent {
     super();
     effect(() => {
       if (this.topic()) untracked(() => this.leaveTrail());
+    });
+    onReturn(followTop(), () => {
+      if (this.store.isOld()) this.loaded.reload();
     });
   }
 

@@ -57,7 +57,7 @@ export class AssessTopicComponent extends BaseComponent {
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesstopic', 'getTopicData'],
-    () => defer(() => this.store.load({ anew: this.kept.isFirst })),
+    () => defer(() => this.store.open({ anew: this.kept.isFirst })),
     undefined,
   );
   protected readonly list = computed(() => this.store.held());
@@ -113,6 +113,7 @@ export class AssessTopicComponent extends BaseComponent {
     });
     onReturn(this.isOnTop, () => {
       if (isShown()) this.leaveTrail();
+      if (this.store.isOld()) this.loaded.reload();
     });
     effect(() => {
       if (!this.isOnTop()) return;

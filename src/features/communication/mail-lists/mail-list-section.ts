@@ -58,6 +58,8 @@ export class MailListSection extends BaseComponent {
     source: () => this.domain().value(),
     computation: () => new Set(),
   });
+  /** What the dialogs call them, since some may stand on other pages of the list. */
+  protected readonly addresses = computed(() => [...this.ticked()].join(', '));
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   protected readonly dialog = signal<'add' | 'delete' | 'review' | undefined>(undefined);

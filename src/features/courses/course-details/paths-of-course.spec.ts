@@ -1,9 +1,10 @@
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
-import { takeResult } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { PhoneWithWindow } from '#testing/test-phone';
 
 const result = { score: 90, date: '12/01/2026' };
 
@@ -61,21 +62,55 @@ it('lets a path count its step whose page was left, though it was joined only wi
   await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
 }, 15_000);
 
-it('lets paths count a course that the service took only after an outage, on its page, too', async () => {
+/** Opens a course and passes it while the service takes no progress. */
+async function passInBrowser(): Promise<TestClient> {
   const client = new TestClient({ user: 'learner' });
   await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
   window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
   await client.click('Done');
-  await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
-  client.world.faults.length = 0;
-  const before = counted(client).length;
+  return client;
+}
 
-  await client.get(ProgressOutbox).sendLatest();
+async function passOnPhone(): Promise<TestClient> {
+  const device = new PhoneWithWindow();
+  const client = new TestClient({ user: 'learner', device });
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  await expect.poll(() => device.opened).toHaveLength(1);
+  client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const attempt = attemptsOf(client.tenant).get(`${person.id} 101`)?.communicationID;
+  const obj = { 'cmi.core.lesson_status': 'passed' };
+  const record = { courseID: '101', communicationid: attempt, obj };
+  device.stored
+    .set('communicationid', String(attempt))
+    .set('UserKeyValues', JSON.stringify(record));
+  device.show('loadstop', '');
+  const isCopied = () => client.get(ProgressOutbox).isWaiting(101);
+  await expect.poll(isCopied, { timeout: 8000 }).toBe(true);
+  device.show('exit', '');
+  return client;
+}
 
-  await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
-}, 15_000);
+it.each([
+  ['in a browser', passInBrowser],
+  ['on a phone', passOnPhone],
+])(
+  'lets paths count a course that the service took only after an outage, on its page %s, too',
+  async (_, pass) => {
+    const client = await pass();
+    await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
+    client.world.faults.length = 0;
+    const before = counted(client).length;
+
+    await client.get(ProgressOutbox).sendLatest();
+
+    await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
+  },
+  20_000,
+);
 
 it.each([
   ['another step of the path', (client: TestClient) => follow(client, 'Securing loads')],

@@ -10,6 +10,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in/paths';
 import { addmodifyuser } from '#protocol/users/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
@@ -78,21 +79,67 @@ it('leaves what it said of the sign-in behind when one turns to another form', a
 });
 
 it.each([
-  ['b2b', loginModule.signIn, 200],
-  ['b2b', loginModule.signIn, 500],
-  ['signup', addmodifyuser.loginProcess, 200],
-  ['signup', addmodifyuser.loginProcess, 500],
-] as const)('tells nobody who registers at %s that his sign-in failed', async (...row) => {
-  const [tenant, path, status] = row;
+  ['b2b', loginModule.signIn, 200, 'Register', 'Back to the sign-in'],
+  ['b2b', loginModule.signIn, 500, 'Forgot', 'Cancel'],
+  ['signup', addmodifyuser.loginProcess, 500, 'Register', 'Back to the sign-in'],
+  ['signup', addmodifyuser.loginProcess, 200, 'Forgot', 'Cancel'],
+] as const)('tells that a sign-in at %s failed in its own form only', async (...row) => {
+  const [tenant, path, status, away, back] = row;
+  const client = new TestClient({ tenant });
+  tenantOf(client.world, tenant).settings['txtAuthenticationWebServiceUrl'] = '-';
+  await client.open('/login');
+  const late = { path, times: 1, status, delay: 200 };
+  client.world.faults.push(late);
+  const signingIn = signIn(client, 'learner@harbour.example', 'wrong');
+  await vi.waitFor(() => expect(late.times).toBe(0));
+  await client.click(away);
+  await signingIn;
+  const told = () => client.get(AlertService).latest()?.type;
+  expect(client.text()).toContain(back);
+  expect(told()).toBeUndefined();
+  await client.click(back);
+  expect(client.text()).toContain('Remember me');
+  expect(told()).toBe('danger');
+});
+
+it.each([
+  ['b2b', loginModule.signIn],
+  ['signup', addmodifyuser.loginProcess],
+] as const)('waits at %s for the answer to a sign-in, also after a turn', async (tenant, path) => {
   const client = new TestClient({ tenant });
   await client.open('/login');
-  client.world.faults.push({ path, times: 1, status, delay: 200 });
+  const late = { path, times: 1, status: 200, delay: 1000 };
+  client.world.faults.push(late);
   const signingIn = signIn(client, 'learner@harbour.example', 'wrong');
-  await vi.waitFor(() => expect(client.world.faults[0]?.times ?? 0).toBe(0));
+  await vi.waitFor(() => expect(late.times).toBe(0));
+  const shows = (text: string) => vi.waitFor(() => expect(client.text()).toContain(text));
+  const turns = [client.click('Register')];
+  await shows('Back to the sign-in');
+  turns.push(client.click('Back to the sign-in'));
+  await shows('Remember me');
+  const busy = () => client.element().querySelector('.ant-btn-loading');
+  expect(busy()).not.toBeNull();
+  await Promise.all([signingIn, ...turns]);
+  expect(busy()).toBeNull();
+  expect(client.get(AlertService).latest()?.type).toBe('danger');
+});
+
+it.each([
+  ['learner', 'success'],
+  ['nobody', undefined],
+])('leaves %s at the registration, though he has just asked for a password', async (name, said) => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  await client.type('Username', name);
+  client.world.faults.push({ path: loginModule.relay, times: 1, status: 200, delay: 200 });
+  const asking = client.click('Forgot');
   await client.click('Register');
-  await signingIn;
-  expect(client.text()).toContain('Back to the sign-in');
-  expect(client.get(AlertService).latest()).toBeNull();
+  await asking;
+  const told = () => client.get(AlertService).latest()?.type;
+  expect(client.text()).toContain('Register for your courses');
+  expect(told()).toBeUndefined();
+  await client.click('Back to the sign-in');
+  expect(told()).toBe(said);
 });
 
 it.each([
@@ -187,6 +234,24 @@ it('signs out of a phone without leaving the app', async () => {
   expect(client.text()).toContain('Sign in to your courses');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
   expect(client.left).toEqual([]);
+});
+
+it('says nothing after a session of a sign-in that was refused before', async () => {
+  const client = new TestClient({ device: new TestPhone() });
+  await client.open('/login');
+  await client.click('Close'); // closes the message about permissions
+  const late = { path: loginModule.signIn, times: 1, status: 200, delay: 200 };
+  client.world.faults.push(late);
+  const signingIn = signIn(client, 'learner', 'wrong');
+  await vi.waitFor(() => expect(late.times).toBe(0));
+  await client.click('Register');
+  await signingIn;
+  Object.assign(localStorage, signedIn(client.world, 'b2b', 'learner'));
+  await client.open('/b2b/index');
+  await client.get(UserSession).leaveToLogout();
+  await client.settle();
+  expect(client.text()).toContain('Sign in to your courses');
+  expect(client.get(AlertService).latest()).toBeNull();
 });
 
 it('opens what others offer above the app, and closes it when it can’t be reached', async () => {

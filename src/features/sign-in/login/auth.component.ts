@@ -1,5 +1,5 @@
 import { HttpErrorResponse } from '@angular/common/http';
-import { Component, computed, inject, signal, type WritableSignal } from '@angular/core';
+import { Component, computed, effect, inject, signal, type WritableSignal } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -10,7 +10,7 @@ import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { Leaving } from '#core/leaving';
 import { LoginService } from '#core/login.service';
-import { openPage } from '#core/open-page';
+import { openPage, type Operation } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { isOn } from '#protocol/is-on';
@@ -44,6 +44,8 @@ const replies: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
+const failure: ReplyTable = { '*': { type: 'error' } };
+
 /** The sign-in with name and password, or with an account of another service. */
 @Component({
   selector: 'app-auth',
@@ -69,7 +71,7 @@ const replies: ReplyTable = {
       } @else {
         @if (isNewSignUp) {
           @defer (on immediate) {
-            <app-login />
+            <app-login [attempt]="attempt" [isBusy]="page.busy()" [tell]="tell" />
           }
         } @else {
           @if (hasDomainList) {
@@ -161,16 +163,30 @@ export class AuthComponent extends BaseComponent {
     .filter(Boolean);
   /** Whether the form is shown that links such an account to one of this service. */
   protected readonly isExtScreenVisible = signal(false);
+  private readonly untold = this.organisations.present().untold;
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
   /** Whether passwords are checked by the company's own directory (Active Directory). */
   private readonly hasDirectory =
     this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
     !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
 
+  constructor() {
+    super();
+    // In another form, the visitor would take a refusal for an answer to that.
+    effect(() => {
+      const tell = this.untold();
+      if (!tell || this.hasForgotten() || this.loadSignUpPage()) return;
+      this.untold.set(undefined);
+      // With a new account or password, the refusal is out of date.
+      if (this._base._alertService.latest()?.type !== 'success') tell();
+    });
+  }
+
   /** Shows or closes a form. Messages about the previous one are cleared. */
   protected async turnTo(form: WritableSignal<boolean>, isShown = true): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     this._base._alertService.clear();
+    this.isExtScreenVisible.set(false);
     form.set(isShown);
   }
 
@@ -209,25 +225,24 @@ export class AuthComponent extends BaseComponent {
   protected signin(entry: SignInEntry): Promise<void> {
     localStorage.setItem('thirdPartyLogoDownloadFirstTime', '0');
     localStorage.setItem('logoDownloadFirstTime', '0');
-    const signIn = async () => {
+    return this.attempt('signin', async () => {
       const user = await this.confirm(entry);
       if (!user) return;
       if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword(user, entry);
-    };
-    return this.page.run('signin', signIn, { quiet: this.hasTurned });
+    });
   }
 
-  /**
-   * Whether the visitor has turned from the sign-in to another form. He would take a refusal for an
-   * answer to that.
-   */
-  private readonly hasTurned = () =>
-    this.hasForgotten() || this.loadSignUpPage() || this.page.end.destroyed;
+  /** Runs a sign-in, also while another form is open. Clears what was said of the last one. */
+  readonly attempt = (name: Operation, signIn: () => Promise<void>): Promise<void> => {
+    this._base._alertService.clear();
+    this.untold.set(undefined);
+    return this.page.run(name, signIn, { says: (text) => this.tell(text, failure) });
+  };
 
-  private refuse(reply: UserRecord | string | null, meanings: ReplyTable): void {
-    if (!this.hasTurned()) this.page.tell(reply, meanings);
-  }
+  /** Tells what a sign-in came to, once its form is shown. */
+  readonly tell = (reply: unknown, meanings: ReplyTable): void =>
+    this.untold.set(() => this.page.tell(reply, meanings));
 
   /**
    * Whether the password follows the tenant's rule. Excepted are PINs, which users get when they
@@ -243,7 +258,7 @@ export class AuthComponent extends BaseComponent {
     const word = await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
       const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
-      this.refuse(word, { ...ownRefusals, '*': unknown });
+      this.tell(word, { ...ownRefusals, '*': unknown });
       return undefined;
     }
     const user = await this.login(entry).catch(unreachable);
@@ -254,7 +269,7 @@ export class AuthComponent extends BaseComponent {
       status: isWelcome ? 'SUCCESS' : 'FAILED',
     });
     if (isWelcome) return user;
-    this.refuse(user, replies);
+    this.tell(user, replies);
     return undefined;
   };
 

@@ -1,8 +1,9 @@
-import { Component, inject, signal } from '@angular/core';
+import { Component, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
+import type { LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import type { ReplyTable } from '#core/reply-table';
@@ -13,11 +14,18 @@ import { recordOf, type V10Reply } from '#protocol/sign-in/v10-record';
 import { FieldProof, lacksCountryCode } from '../passwords/field-proof';
 import { agreed, ownRefusals, signInLog } from '../sign-in-replies';
 import { SignupService } from '../signup.service';
+import type { AuthComponent } from './auth.component';
 import { DomainSelectComponent } from './domain-select.component';
 import { type SignInEntry, SignInForm } from './sign-in-form';
 
 const refused = { type: 'error', text: 'login_fail' } as const;
 const replies: ReplyTable = { USERANDPASSWORDINCORRECT: refused, '': refused };
+
+const mailed: ReplyTable = {
+  '': { type: 'success', text: 'YOURPASSWORDHASBEENMAILEDTOEMAIL' },
+};
+
+const place = (operation: string): LogPlace => ['compactlogin', 'compactlogin', operation];
 
 /** The sign-in for tenants with configured fields and several country sites. */
 @Component({
@@ -28,7 +36,7 @@ const replies: ReplyTable = { USERANDPASSWORDINCORRECT: refused, '': refused };
     }
     <app-sign-in-form
       [forgotPage]="ownService.isOffered() ? '' : '/forgotpassword'"
-      [isBusy]="page.busy()"
+      [isBusy]="isBusy()"
       (entered)="loginProcessData($event)"
       (forgotten)="RequestPassword($event)"
     />
@@ -56,6 +64,11 @@ export class CompactLoginComponent extends BaseComponent {
   private readonly signupService = inject(SignupService);
   private readonly userSession = inject(UserSession);
 
+  /** How the page around this form acts for it: it stays when the visitor turns to another form. */
+  readonly attempt = input.required<AuthComponent['attempt']>();
+  readonly isBusy = input.required<boolean>();
+  readonly tell = input.required<AuthComponent['tell']>();
+
   protected readonly page = openPage('compactlogin');
   protected readonly settings = this._base._appSessionObject.readSettings(
     'rbtIsDomainDropdown',
@@ -69,7 +82,7 @@ export class CompactLoginComponent extends BaseComponent {
   private readonly proof = new FieldProof(this.page.visitor.domainID, 'Login');
 
   protected loginProcessData({ name, password, remember }: SignInEntry): Promise<void> {
-    const signIn = async () => {
+    return this.attempt()(place('loginProcessData'), async () => {
       const { _alertService, _commonService } = this._base;
       if (lacksCountryCode(name)) {
         _alertService.error('LOGINFIELDNUMBERVALIDATION');
@@ -94,30 +107,24 @@ export class CompactLoginComponent extends BaseComponent {
           ...(this.sites.length && { domainurl: this.domainurl }),
         }),
       );
-      if (reply?.Message !== 'LOGIN') this.refuse(reply?.Message ?? '', replies);
+      if (reply?.Message !== 'LOGIN') this.tell()(reply?.Message ?? '', replies);
       else if (userTypeOf(reply) === 'guest' || (await this.isConfirmed(name, password))) {
         await this.isLogin(reply, password, remember);
       }
-    };
-    return this.page.run('loginProcessData', signIn, { quiet: this.hasTurned });
-  }
-
-  /** Whether the visitor has turned to another form, where a refusal would mislead him. */
-  private readonly hasTurned = () => this.page.end.destroyed;
-
-  private refuse(word: string, meanings: ReplyTable): void {
-    if (!this.hasTurned()) this.page.tell(word, meanings);
+    });
   }
 
   /**
    * The tenant's own service mails a password. Without it, the page for forgotten passwords opens.
    */
   protected RequestPassword(name: string): Promise<void> {
-    return this.page.run('RequestPassword', async () => {
+    return this.attempt()(place('RequestPassword'), async () => {
       const values = { strUserCode: '', strEmailID: name };
       if (name && (await this.ownService.ask('/ForgotPassword', values)) === 'true') {
-        this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
-      } else await this._base._navigation.navigate(['/forgotpassword']);
+        this.tell()('', mailed);
+      } else if (!this.page.end.destroyed) {
+        await this._base._navigation.navigate(['/forgotpassword']);
+      }
     });
   }
 
@@ -127,7 +134,7 @@ export class CompactLoginComponent extends BaseComponent {
       ? await this.ownService.ask('/LoginAuthentication', { strUserName, strPassword })
       : '';
     if (agreed.includes(word)) return true;
-    this.refuse(word, ownRefusals);
+    this.tell()(word, ownRefusals);
     return false;
   }
 

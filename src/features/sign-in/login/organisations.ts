@@ -36,7 +36,7 @@ export class Organisations {
   private readonly asksFirst = this.isPhone && !this.build.singleDomain;
   readonly isChoosing = signal(false);
   /** The tenant whose sign-in is shown. */
-  readonly present = signal({ domainID: this.multiTenancy.domainID });
+  readonly present = signal(this.tenant());
 
   /**
    * Whether there is a button for another organisation. In a browser, it leads from a chosen tenant
@@ -50,6 +50,14 @@ export class Organisations {
     const hasList = isOn(this.appSessionObject.readSettings(key)[key]);
     return !hasList && this.isChosen() && this.host() !== location.hostname;
   });
+
+  private tenant() {
+    return {
+      domainID: this.multiTenancy.domainID,
+      /** Tells why a sign-in failed. It waits here while the visitor is at another form or page. */
+      untold: signal<(() => unknown) | undefined>(undefined),
+    };
+  }
 
   /** Asks for the organisation if none is chosen, as after a sign-out. */
   begin(): void {
@@ -70,7 +78,7 @@ export class Organisations {
     this.storage.set('selected_org', choice);
     this.isChoosing.set(false);
     await this.navigation.router.navigateByUrl('/'); // other tenants may have another sign-in page
-    this.present.set({ domainID: this.multiTenancy.domainID });
+    this.present.set(this.tenant());
   }
 
   async goBackToDomainSelection(): Promise<void> {

@@ -13,6 +13,7 @@ import { partnerName } from '#core/partner-name';
 import { TenantEdition } from '#data/edition';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { Organisations } from '../login/organisations';
 
 /** The partner whose page the user signed in at. It is still needed after the session. */
 interface Partner {
@@ -44,6 +45,7 @@ export class LogoutComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
   private readonly mailedLink = inject(MailedLink);
   private readonly multiTenancy = inject(MultiTenancy);
+  private readonly organisations = inject(Organisations);
 
   protected readonly page = openPage('logout');
   // Read now, since the end of the session removes it.
@@ -87,6 +89,7 @@ export class LogoutComponent extends BaseComponent {
       await _loggingService.lastEntrySent(); // while the session can still sign the request
       await this.loginService.logout();
       this.mailedLink.forget();
+      this.organisations.present().untold.set(undefined);
     }
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
     localStorage.setItem('LMSver', this.build.version);

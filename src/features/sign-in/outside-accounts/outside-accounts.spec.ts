@@ -4,14 +4,16 @@ import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import { identityProvider, loginModule } from '#protocol/sign-in/paths';
 import { ProviderPage } from '#testing/provider-page';
+import { tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
 
 const userOf = (client: TestClient) => client.get(AppSessionObject).text(enAppSession.UserCode);
 
 /** Opens another service's sign-in from the sign-in page. */
-async function visit(provider: string, returnUrl = '') {
+async function visit(provider: string, returnUrl = '', settings = {}) {
   const client = new TestClient({ tenant: 'external' });
+  Object.assign(tenantOf(client.world, 'external').settings, settings);
   const page = new ProviderPage();
   await client.open(`/login?q=redirect&returnUrl=${encodeURIComponent(returnUrl)}`);
   await client.click(`Sign in with ${provider}`);
@@ -60,6 +62,15 @@ it.each(['Facebook', 'LinkedIn', 'Microsoft'])(
     expect(location.pathname).toBe('/b2b/index');
   },
 );
+
+it('shows the sign-in again to those who turned from linking to the registration', async () => {
+  const { client, page } = await visit('Google', '', { rbtSignUp: 'Yes' });
+  await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
+  await client.click('Register');
+  await client.click('Back to the sign-in');
+  expect(client.element().querySelector('#formLogin')?.closest('[hidden]')).toBeNull();
+  expect(client.text()).toContain('Sign in with Google');
+});
 
 /** Changes the token so that it is for another user. */
 function forge(back: string): string {

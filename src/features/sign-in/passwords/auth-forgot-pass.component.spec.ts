@@ -66,6 +66,21 @@ it.each([
   expect(account(client).password).toBe(fresh);
 });
 
+it('tells of the new password, and no more that the old one was refused', async () => {
+  const client = new TestClient();
+  await client.open('/login');
+  await client.type('Username', 'learner');
+  await client.type('Password', 'forgotten');
+  client.world.faults.push({ path: loginModule.signIn, times: 1, status: 200, delay: 200 });
+  const signingIn = client.click('Sign in');
+  await client.click('Forgot');
+  await signingIn;
+  await askForCode(client);
+  await enterCode(client, codeFor(client));
+  await choose(client);
+  expect(client.text()).toContain('The password is changed');
+});
+
 it('asks for the visitor’s own name, though somebody has signed in in another tab', async () => {
   const client = new TestClient();
   await client.open('/login');
