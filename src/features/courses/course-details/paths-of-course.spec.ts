@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
@@ -151,6 +152,32 @@ it.each([
     await client.settle();
 
     await client.open(address(client)); // as after a reload, or by a link from a mail
+    client.requests.length = 0;
+    start();
+    await client.settle();
+
+    expect(client.requests).not.toEqual([]);
+    expect(client.requests.filter(({ url }) => url.includes('Enroll'))).toEqual([]);
+  },
+);
+
+it.each([
+  ['course', (link: LearningLink) => link.course(101, 11, { fromPath: 503 })],
+  ['assessment', (link: LearningLink) => link.assessment(65, 11, 503)],
+])(
+  'joins no path with the start of a mailed %s, though it was opened from the path before',
+  async (_, placeOf) => {
+    const options = { user: 'learner', tenant: 'b2c' } as const;
+    const before = new TestClient(options);
+    await before.open('/b2c/learningpath');
+    const step = placeOf(before.get(LearningLink));
+    await step.open();
+    await before.settle();
+    const stored = { ...(localStorage as unknown as Record<string, string>) };
+
+    TestBed.resetTestingModule();
+    const client = new TestClient({ ...options, stored });
+    await client.open(step.address);
     client.requests.length = 0;
     start();
     await client.settle();
