@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import type { AssessmentListData, AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { SentProgress } from '../courses/sent-progress';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 
 /** Topics and assessments, loaded once for the pages that lie in one another. */
@@ -11,11 +12,14 @@ import { AssessmentSharedDataService } from './assessment-shared-data.service';
 export class AssessmentListStore {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly assessments = inject(AssessmentSharedDataService);
+  private readonly sentProgress = inject(SentProgress);
 
   private readonly lists = signal<ReadonlyMap<string, AssessmentListData>>(new Map());
   /** What the learner has enrolled in: the catalogue's list needn't tell. */
   private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
+  /** For each list, how often progress had been sent when it was asked for. */
+  private readonly fresh = new Map<string, number>();
   /** Counts the enrolments: answers to requests before the last one may lack it. */
   private turn = 0;
   /** The key of the list that still shows, though it lacks something; "" for none. */
@@ -36,18 +40,20 @@ export class AssessmentListStore {
     return running.finally(() => this.loading.delete(key));
   }
 
-  /** Whether there is no list to show, or one that lacks something. */
+  /** Whether there is no list to show, or one that lacks something, such as another tab's results. */
   isOld(): boolean {
-    return !this.held() || this.key() === this.outdated;
+    const key = this.key();
+    const isFresh = this.fresh.get(key) === this.sentProgress.times();
+    return !this.held() || !isFresh || key === this.outdated;
   }
 
   /**
    * Loads the list for a page that shows it. One that lacks something goes first, or nobody would see
    * that the new one can't be had.
    */
-  open(options: { readonly anew?: boolean } = {}): Promise<AssessmentListData> {
+  open({ anew = false } = {}): Promise<AssessmentListData> {
     if (this.key() === this.outdated) this.lists.set(new Map());
-    return this.load(options);
+    return this.load({ anew: anew || this.isOld() });
   }
 
   /** Whether the learner has to enrol before he can start it. */
@@ -129,11 +135,13 @@ export class AssessmentListStore {
 
   private async request(key: string): Promise<AssessmentListData> {
     const { turn } = this;
+    const times = this.sentProgress.times();
     const reply = await ask(this.assessments.getAssessmentData(this.domainID));
     if (turn !== this.turn) return this.load();
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     if (key === this.outdated) this.outdated = '';
+    this.fresh.set(key, times);
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
   }
