@@ -88,3 +88,25 @@ test('a course that ends after another tab has signed out says so, and is sent a
   await signIn(tab, 'learner');
   await expect.poll(() => leftOnDevice(tab, 'cmi.')).toEqual([]);
 });
+
+test('the start of a course joins the path that led there, also after a reload, but none by a link from a mail', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  const mailed = await page.context().newPage();
+  const joined = () => world.journal.filter(({ path }) => path.endsWith('Catalogue/Enroll'));
+  await page.goto('/b2b/catalogue/learningpath');
+  await page.locator('app-learner-list strong', { hasText: 'Pilot boat' }).click();
+  await page.locator('.steps strong', { hasText: 'Phishing' }).click();
+  await expect(page.locator('app-coursedetails h1')).toBeVisible();
+
+  await mailed.goto(page.url());
+  await playInPage(mailed);
+  expect(joined()).toEqual([]);
+  await mailed.close();
+
+  await page.reload();
+  await page.locator('app-coursedetails .page-head button').click();
+  await expect.poll(joined).not.toEqual([]);
+});

@@ -23,6 +23,7 @@ import { type Segment, targetAddress, withoutRepeats } from './target-address';
 export class NavigationService {
   readonly router = inject(Router);
   private readonly exit = inject(PageExit);
+  private readonly location = inject(Location);
   private readonly multiTenancy = inject(MultiTenancy);
 
   /** The page's own route, for `navigateChild`. */
@@ -40,7 +41,7 @@ export class NavigationService {
 
   constructor() {
     // The address changes once the next page's code is there, and before that page begins.
-    inject(Location).onUrlChange(() => {
+    this.location.onUrlChange(() => {
       if (this.router.url !== this.currentUrl) this.takeNotes();
     });
     this.router.events.subscribe((event) => {
@@ -74,8 +75,11 @@ export class NavigationService {
 
   /** Opens a page whose code didn't arrive by loading the whole client anew. */
   openMissed(address: string): void {
+    // As always, the notes follow the change of the address: some belong to the page's place in the
+    // browser's history.
+    if (!this.location.isCurrentPathEqualTo(address)) this.location.go(address);
     for (const note of this.missedNotes.get(address) ?? []) note();
-    this.exit.leave(address);
+    this.exit.reload();
   }
 
   /**

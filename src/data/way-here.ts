@@ -1,8 +1,11 @@
 import { inject, Service } from '@angular/core';
-import { EncryptedStorage } from '#core/encrypted-storage';
+import { Router } from '@angular/router';
+import { EncryptedStorage, type Stored } from '#core/encrypted-storage';
+import { endsTurn } from '#core/leaving';
 import { pageAddress } from '#core/page-address';
 import { tell } from '#protocol/course-run/progress-places';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { enAppSession } from '#protocol/session-keys';
 
 type Id = string | number;
 
@@ -17,16 +20,53 @@ export interface CourseWay {
   readonly fromPath?: Id;
 }
 
+/** By which learning path somebody has come in this tab. */
+interface PathWay {
+  /** "" for none. */
+  readonly path: string;
+  /** The step that he has opened last; "" if he has only looked at the path. */
+  readonly step: string;
+  /** Whose way it is: somebody else may sign in here. */
+  readonly user: Stored;
+}
+
 /** An assessment among the courses' ids, which have the same numbers. */
 const stepOf = (assessmentID: Id) => `assessment ${assessmentID}`;
 
 /**
  * What one page leaves for the next in plain keys of local storage; only this file writes them. All
- * tabs share them, so they count only for the course or assessment that they were left for.
+ * tabs share them, so they count only for the course that they were left for. Which path led to a step
+ * is also kept by each tab for itself, and only that counts.
  */
 @Service()
 export class WayHere {
   private readonly storage = inject(EncryptedStorage);
+  /** The way to the page before: the next one goes on with it. */
+  private last?: PathWay;
+
+  constructor() {
+    // The router writes a page's place in the history without the way: when the page opens, and again
+    // when somebody is asked whether he wants to leave, and stays.
+    inject(Router).events.subscribe((step) => {
+      if (endsTurn(step)) this.keep(this.way);
+    });
+  }
+
+  /**
+   * The way to the present page. The browser's history keeps it with each page, for a reload and the way
+   * back. An address that is opened afresh, as from a mail, has none: whoever starts a course there
+   * joins no path that he only looked at before.
+   */
+  private get way(): PathWay {
+    const { way = this.last } = (history.state ?? {}) as { readonly way?: PathWay };
+    const user = this.storage.read(enAppSession.id);
+    return way?.user === user ? way : { path: '', step: '', user };
+  }
+
+  private keep(way: PathWay): void {
+    this.last = way;
+    history.replaceState({ ...(history.state as object | null), way }, '');
+  }
 
   /**
    * Called on the way to a module's first page: from there on the learner's own courses open, as no
@@ -62,15 +102,19 @@ export class WayHere {
   }
 
   /**
-   * Called on the way to a learning path or one of its steps. Only a course or assessment that is
-   * named here belongs to the path, not what a mail or another tab opens next. Whoever looks at the
-   * path from its step may return to that.
+   * Called on the way to a learning path or one of its steps. Only the course or assessment that is
+   * named as `step` belongs to the path, not what a mail or another tab opens next. Without `step`, the
+   * last one of the same path stays, since the learner may return to it.
    */
   toPath(pathID: Id | undefined, step?: string): void {
-    const isSame = String(pathID) === this.lastPath.id;
-    if (pathID === undefined) localStorage.removeItem('launchedFromLP');
-    else tell('launchedFromLP', String(pathID));
-    if (step !== undefined || !isSame) tell('coursedetailsID', step ?? '');
+    const path = String(pathID ?? '');
+    const before = this.way;
+    const known = path === before.path ? before.step : '';
+    const way = { ...before, path, step: step ?? known };
+    if (path) tell('launchedFromLP', path);
+    else localStorage.removeItem('launchedFromLP');
+    tell('coursedetailsID', way.step);
+    this.keep(way);
   }
 
   /** Every request says which path it is about; of a path within a path also the outer one. */
@@ -92,8 +136,10 @@ export class WayHere {
 
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
-    const last = localStorage.getItem('coursedetailsID') ?? String(courseID);
-    return last === String(courseID) ? this.lastPath.id : '';
+    // A path that was noted without any step counts for each.
+    if (localStorage.getItem('coursedetailsID') === null) return this.lastPath.id;
+    const { path, step } = this.way;
+    return step === String(courseID) ? path : '';
   }
 
   /** The learning path that led to the assessment; "" for none. */

@@ -135,7 +135,7 @@ it('keeps the way back while the next page’s code is missing, and tells that p
   expect([location.pathname, way.lastPath.id]).toEqual(['/b2b/library', '502']);
   await client.click('Update now');
   vi.unstubAllGlobals();
-  expect([client.left, way.lastPath.id]).toEqual([['/gone'], '']);
+  expect([client.left, way.lastPath.id]).toEqual([[`${location.origin}/gone`], '']);
 });
 
 it('leads home by a second press too, and by a changed mind takes nothing along', async () => {

@@ -75,6 +75,8 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   await client.choose('domain-0', 'mail.harbour.example');
   for (const address of ['gone@former.example', 'full@box.example']) await client.tick(address);
   await client.click('Remove');
+  const asked = client.element().querySelector('dialog[open]')?.textContent;
+  expect(asked).toContain('gone@former.example, full@box.example');
   await client.choose('reason', 'looks like spam');
   client.world.faults.push({
     path: mailManagement.DeleteSuppression,
@@ -91,6 +93,17 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   expect(client.text()).toContain('Export');
   await client.choose('domain-0', 'Choose');
   expect(client.text()).not.toContain('Export');
+});
+
+it('names only the first of ten thousand addresses, so that the reason can be found below', async () => {
+  const { client } = await openCommunication('suppression');
+  await client.choose('domain-0', 'news.harbour.example');
+  client.element().querySelector<HTMLElement>('app-admin-grid thead input')?.click();
+  await client.settle();
+  await client.click('Remove');
+  const asked = client.element().querySelector('dialog[open]')?.textContent;
+  expect(asked).toContain('a0@old.example, ');
+  expect(asked).toContain('a9@old.example, and 9990 more');
 });
 
 it('adds a complaint by the query alone, and says in the dialog why it can’t', async () => {

@@ -329,3 +329,27 @@ it('shows what was searched for after a deletion, and so whether the template is
   expect(client.text()).toContain('Something went wrong');
   expect(client.text()).toContain('WELCOME');
 });
+
+it.each([
+  ['templatelayouts', 'New layout', 'layout-name'],
+  ['signatures', 'New entry', 'signature-identifier'],
+])('%s takes no languages that come late for something entered', async (address, add, id) => {
+  const { client, typeInto } = await openTemplates(address);
+  const path = Communication.GetLanguage;
+  const openForm = async (text: string) => {
+    client.world.faults.push({ path, times: 1, status: 200, delay: 50 });
+    const button = [...client.element().querySelectorAll('button')].find(({ textContent }) =>
+      textContent.includes(add),
+    );
+    button?.click();
+    const field = await vi.waitUntil(() => client.element().querySelector(`#${id}`));
+    field.dispatchEvent(new KeyboardEvent('keydown', { key: 'Tab', bubbles: true }));
+    if (text) void typeInto(id, text);
+    field.dispatchEvent(new FocusEvent('blur'));
+    await client.settle();
+    await client.click('Cancel');
+    return client.element().querySelector(`#${id}`) !== null;
+  };
+  expect(await openForm('')).toBe(false);
+  expect(await openForm('LATE')).toBe(true);
+});

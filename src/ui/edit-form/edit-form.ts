@@ -10,6 +10,7 @@ import {
   input,
   linkedSignal,
   output,
+  untracked,
 } from '@angular/core';
 import { type FieldTree, submit } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -138,15 +139,19 @@ export class EditForm {
   );
 
   constructor() {
+    /** Whether the record has loaded once; it may be loaded anew since. */
     const hasArrived = linkedSignal<boolean, boolean>({
       source: this.isReady,
       computation: (isReady, before) => isReady || before?.value === true,
     });
-    // After a reset, and when the record has just loaded, nothing counts as the user's input.
+    // After a reset, and when the record has just loaded, nothing counts as the user's input. Whoever
+    // has only been in a field by then has entered nothing there.
     effect(() => {
-      hasArrived();
       const form = this.form()();
       if (!form.touched() && !form.dirty()) this.entered.forget();
+    });
+    effect(() => {
+      if (hasArrived() && !untracked(() => this.form()().dirty())) this.entered.forget();
     });
     lockWhile(
       () => this.state() === 'sent',

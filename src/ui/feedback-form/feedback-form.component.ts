@@ -11,6 +11,7 @@ import { numberOf } from '#protocol/number-of';
 import { checkTaken } from '#protocol/says-no';
 import type { FeedbackFormRecord } from '#protocol/surveys/feedback';
 import { EmptyState } from '../empty-state/empty-state';
+import { Lock } from '../form-row/lock';
 import { LoadFailed } from '../load-failed/load-failed';
 import { Waiting } from '../load-failed/waiting';
 import { OutsideLinks } from '../outside-links';
@@ -28,7 +29,7 @@ type Id = string | number;
   templateUrl: './feedback-form.component.html',
   hostDirectives: [OutsideLinks],
   styleUrl: './feedback-form.component.css',
-  imports: [EmptyState, LoadFailed, SafeHtmlPipe, TranslatePipe, Waiting],
+  imports: [EmptyState, LoadFailed, Lock, SafeHtmlPipe, TranslatePipe, Waiting],
 })
 export class FeedbackFormComponent extends BaseComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;

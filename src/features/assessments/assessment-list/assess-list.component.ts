@@ -4,10 +4,12 @@ import { defer, firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
+import { followTop, onReturn } from '#core/on-top';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import {
@@ -52,11 +54,12 @@ export class AssessListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   protected readonly statuses = statuses;
+  private readonly isOnTop = followTop();
   protected readonly words = words;
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesslist', 'getAssessmentList'],
-    () => defer(() => this.store.load()),
+    () => defer(() => this.store.open()),
     undefined,
   );
   protected readonly list = computed(() => this.store.held());
@@ -113,8 +116,14 @@ export class AssessListComponent extends BaseComponent {
 
   constructor() {
     super();
+    whenProgressSent(() => {
+      if (this.isOnTop()) this.loaded.reload();
+    });
     effect(() => {
       if (this.topic()) untracked(() => this.leaveTrail());
+    });
+    onReturn(this.isOnTop, () => {
+      if (this.store.isOld()) this.loaded.reload();
     });
   }
 

@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import {
   countByStatus,
@@ -57,7 +58,7 @@ export class AssessTopicComponent extends BaseComponent {
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesstopic', 'getTopicData'],
-    () => defer(() => this.store.load({ anew: this.kept.isFirst })),
+    () => defer(() => this.store.open({ anew: this.kept.isFirst })),
     undefined,
   );
   protected readonly list = computed(() => this.store.held());
@@ -107,12 +108,16 @@ export class AssessTopicComponent extends BaseComponent {
 
   constructor() {
     super();
+    whenProgressSent(() => {
+      if (this.isOnTop()) this.loaded.reload();
+    });
     const isShown = computed(() => this.list() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.leaveTrail());
     });
     onReturn(this.isOnTop, () => {
       if (isShown()) this.leaveTrail();
+      if (this.store.isOld()) this.loaded.reload();
     });
     effect(() => {
       if (!this.isOnTop()) return;

@@ -14,6 +14,7 @@ import { isOn } from '#protocol/is-on';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
 import { Tally } from '#ui/progress/progress';
 import { type RatingField, ratingRow, storedLevels } from './rating-rows';
@@ -27,7 +28,7 @@ export type Drafts = Map<string, ReadonlyMap<string, string>>;
   selector: 'app-rating-form',
   templateUrl: './rating-form.html',
   styleUrl: './rating-form.css',
-  imports: [EmptyState, NzButtonModule, Tally, TranslatePipe, Waiting],
+  imports: [EmptyState, Lock, NzButtonModule, Tally, TranslatePipe, Waiting],
 })
 export class RatingForm {
   private readonly dialogs = inject(ConfirmDialogService);

@@ -55,6 +55,11 @@ export class CourseCompetencies {
   protected readonly type = signal('');
   protected readonly code = signal('');
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** The competency that was chosen of each other type, with its ticks. */
+  private readonly earlier = new Map<
+    string,
+    readonly [code: string, ticked: ReadonlySet<string>]
+  >();
   /** The row in the form; undefined for a new one. */
   protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
 
@@ -111,9 +116,14 @@ export class CourseCompetencies {
     return !this.isRefused();
   }
 
-  protected chooseType(code: string): void {
-    this.type.set(code);
-    this.competencyNameSelectionChange('');
+  /** Changes the type. What was chosen of another one comes back with that. */
+  protected chooseType(type: string): void {
+    if (type === this.type()) return;
+    this.earlier.set(this.type(), [this.code(), this.ticked()]);
+    const [code, ticked] = this.earlier.get(type) ?? ['', new Set<string>()];
+    this.type.set(type);
+    this.code.set(code);
+    this.ticked.set(ticked);
   }
 
   protected competencyNameSelectionChange(code: string): void {
@@ -122,6 +132,7 @@ export class CourseCompetencies {
   }
 
   protected getDataFilled(row: ModuleCompetency): void {
+    this.earlier.clear();
     this.edited.set(row);
     this.type.set(this.types().find(({ text }) => text === row.CompetencyType)?.id ?? '');
     this.code.set(row.CompetencyCode);
@@ -139,7 +150,9 @@ export class CourseCompetencies {
 
   protected stop(): void {
     this.edited.set(undefined);
-    this.chooseType('');
+    this.type.set('');
+    this.competencyNameSelectionChange('');
+    this.earlier.clear();
   }
 
   protected remove(row: ModuleCompetency): void {

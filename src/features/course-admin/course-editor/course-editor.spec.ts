@@ -120,6 +120,16 @@ it('brings the stored file back with the stored type', async () => {
   });
 });
 
+it('has the address of a film again once another type is taken back', async () => {
+  const { client } = await openEditor();
+  await client.choose('type', 'YouTube Course');
+  await client.type('Address of the film', 'https://films.example/2');
+  await client.choose('type', 'Video Course');
+  await client.choose('type', 'YouTube Course');
+  const address = client.element().querySelector<HTMLInputElement>('#address');
+  expect(address?.value).toBe('https://films.example/2');
+});
+
 it('asks for another film only when the present one isn’t kept', async () => {
   const { client, saved } = await openEditor(109);
   const address = () => client.element().querySelector<HTMLInputElement>('#address');
@@ -226,6 +236,9 @@ it('teaches a competency once, with the proficiencies on show', async () => {
   await client.choose('competency', 'Lifting');
   await client.tick('Knows');
   await client.tick('Teaches');
+  await client.choose('competency-type', 'In the office');
+  expect(client.element().querySelector('#competency')?.textContent).not.toContain('Lifting');
+  await client.choose('competency-type', 'On the quay'); // which brings back what was ticked there
   expect(warnsOfLoss()).toBe(true);
   await client.click('Save');
   expect(client.text()).toContain('put what you have ticked into the list');

@@ -43,7 +43,6 @@ export class CourseFile {
   /** Changes the type. With the stored one the course keeps its file, any other needs a new one. */
   protected courseTypeDpd(): void {
     const { courseTypeID, keepsFile } = this.initial();
-    this.form().address().value.set('');
     if (keepsFile) this.KeepOldPackage(this.typeID() === courseTypeID);
     else void this.dropUnfit();
   }

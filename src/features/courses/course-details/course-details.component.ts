@@ -194,7 +194,9 @@ export class CourseDetailsComponent extends BaseComponent {
       if (course) untracked(() => this.arrive(course));
     });
     whenProgressSent(() => {
-      if (!this.device.isPhone) void this.refresh(this.courseID());
+      if (this.device.isPhone)
+        this.paths.reload(); // its own list has the course already
+      else void this.refresh(this.courseID());
     });
     // When the network is back, sends results and updates the paths.
     const events = inject(EventBus);

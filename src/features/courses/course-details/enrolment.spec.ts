@@ -22,7 +22,7 @@ async function openOnPhone(
   delay: number,
   [topicID, courseID] = [11, 102],
 ): Promise<TestClient> {
-  const stored = { launchedFromLP: '503', coursedetailsID: String(courseID) };
+  const stored = { launchedFromLP: '503' };
   const client = new TestClient({ user: 'learner', device, stored });
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
   await client.open(courseAddress(client, topicID, courseID));

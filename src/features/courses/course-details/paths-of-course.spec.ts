@@ -1,23 +1,11 @@
-import { EncryptedStorage } from '#core/encrypted-storage';
+import { TestBed } from '@angular/core/testing';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
-import { takeResult } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
+import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
-
-function details(client: TestClient, topicID: number, courseID: number): string {
-  const [topic, course] = [topicID, courseID].map((id) =>
-    client.get(EncryptedStorage).addressId(id),
-  );
-  return `/${client.tenant.kind}/elearn/courses/${topic}/details/${course}`;
-}
-
-function assessment(client: TestClient, topicID: number, assessmentID: number): string {
-  const [topic, id] = [topicID, assessmentID].map((one) =>
-    client.get(EncryptedStorage).addressId(one),
-  );
-  return `/${client.tenant.kind}/assess/assesslist/${topic}/assessdetails/${id}`;
-}
+import { PhoneWithWindow } from '#testing/test-phone';
 
 const result = { score: 90, date: '12/01/2026' };
 
@@ -32,7 +20,7 @@ async function openInPortal(isClosed: boolean) {
   const stored = { launchedFromLP: '501' };
   const client = new TestClient({ user: 'learner', tenant: 'b2c', stored });
   takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   return { client, opened };
 }
 
@@ -65,7 +53,7 @@ it('lets paths count each of two courses when it has ended, though they shared a
 
 it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
-  await client.open(details(client, 2, 111));
+  await client.open(courseAddress(client, 2, 111));
   await client.click('Start the course');
   const before = counted(client).length;
   window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
@@ -75,21 +63,55 @@ it('lets a path count its step whose page was left, though it was joined only wi
   await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('503');
 }, 15_000);
 
-it('lets paths count a course that the service took only after an outage, on its page, too', async () => {
+/** Opens a course and passes it while the service takes no progress. */
+async function passInBrowser(): Promise<TestClient> {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
   window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
   await client.click('Done');
-  await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
-  client.world.faults.length = 0;
-  const before = counted(client).length;
+  return client;
+}
 
-  await client.get(ProgressOutbox).sendLatest();
+async function passOnPhone(): Promise<TestClient> {
+  const device = new PhoneWithWindow();
+  const client = new TestClient({ user: 'learner', device });
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  await expect.poll(() => device.opened).toHaveLength(1);
+  client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const attempt = attemptsOf(client.tenant).get(`${person.id} 101`)?.communicationID;
+  const obj = { 'cmi.core.lesson_status': 'passed' };
+  const record = { courseID: '101', communicationid: attempt, obj };
+  device.stored
+    .set('communicationid', String(attempt))
+    .set('UserKeyValues', JSON.stringify(record));
+  device.show('loadstop', '');
+  const isCopied = () => client.get(ProgressOutbox).isWaiting(101);
+  await expect.poll(isCopied, { timeout: 8000 }).toBe(true);
+  device.show('exit', '');
+  return client;
+}
 
-  await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
-}, 15_000);
+it.each([
+  ['in a browser', passInBrowser],
+  ['on a phone', passOnPhone],
+])(
+  'lets paths count a course that the service took only after an outage, on its page %s, too',
+  async (_, pass) => {
+    const client = await pass();
+    await expect.poll(() => client.text()).toContain('Your progress is safe on this device');
+    client.world.faults.length = 0;
+    const before = counted(client).length;
+
+    await client.get(ProgressOutbox).sendLatest();
+
+    await expect.poll(() => counted(client).slice(before), { timeout: 8000 }).toContain('502');
+  },
+  20_000,
+);
 
 it.each([
   ['another step of the path', (client: TestClient) => follow(client, 'Securing loads')],
@@ -119,8 +141,8 @@ it.each([
 );
 
 it.each([
-  ['course', (client: TestClient) => details(client, 11, 101)],
-  ['assessment', (client: TestClient) => assessment(client, 11, 65)],
+  ['course', (client: TestClient) => courseAddress(client, 11, 101)],
+  ['assessment', (client: TestClient) => assessmentAddress(client, 11, 65)],
 ])(
   'joins no path that was only looked at with the start of another tab’s %s',
   async (_, address) => {
@@ -130,6 +152,32 @@ it.each([
     await client.settle();
 
     await client.open(address(client)); // as after a reload, or by a link from a mail
+    client.requests.length = 0;
+    start();
+    await client.settle();
+
+    expect(client.requests).not.toEqual([]);
+    expect(client.requests.filter(({ url }) => url.includes('Enroll'))).toEqual([]);
+  },
+);
+
+it.each([
+  ['course', (link: LearningLink) => link.course(101, 11, { fromPath: 503 })],
+  ['assessment', (link: LearningLink) => link.assessment(65, 11, 503)],
+])(
+  'joins no path with the start of a mailed %s, though it was opened from the path before',
+  async (_, placeOf) => {
+    const options = { user: 'learner', tenant: 'b2c' } as const;
+    const before = new TestClient(options);
+    await before.open('/b2c/learningpath');
+    const step = placeOf(before.get(LearningLink));
+    await step.open();
+    await before.settle();
+    const stored = { ...(localStorage as unknown as Record<string, string>) };
+
+    TestBed.resetTestingModule();
+    const client = new TestClient({ ...options, stored });
+    await client.open(step.address);
     client.requests.length = 0;
     start();
     await client.settle();

@@ -184,6 +184,8 @@ it('has a step as it was when its kind or assessment is taken back', async () =>
   await client.tick('The assessment is still to be made');
   expect(assessment()).toBe('Radio alphabet');
   await choose(0, 'kind', 'Elearning');
+  await choose(0, 'topic', 'Office');
+  await choose(0, 'topic', 'Fire');
   await client.click('Save');
   expect(saved()[0]?.stepDetails[0]).toMatchObject(step);
 });

@@ -139,10 +139,8 @@ export class StepFields implements FormValueControl<PathStep> {
     return rows[this.value().module] ?? { label: 'COURSE', none: '-- Select Course --' };
   });
 
-  /** What was chosen for other kinds, by their numbers. */
-  private readonly left = new Map<number, Partial<PathStep>>();
-  /** The assessment whose place a new one takes. */
-  private replaced: Partial<PathStep> = {};
+  /** What was chosen below another kind, topic, batch or tick, by that. */
+  private readonly earlier = new Map<string, Partial<PathStep>>();
 
   /** Opens the step if necessary, and moves the focus to a faulty field. */
   focus({ fault }: FaultFocus = {}): void {
@@ -156,23 +154,34 @@ export class StepFields implements FormValueControl<PathStep> {
   }
 
   /**
-   * Changes the kind. What was chosen in the fields below is cleared, as with another topic or
-   * batch, but comes back with its kind.
+   * Changes a choice on which others depend. These are cleared, but come back with the earlier
+   * choice. Ids of topics and objects mean something only within their kind.
    */
+  private turn(
+    part: 'isNewAssessment' | 'module' | 'objectID' | 'topicID',
+    chosen: boolean | number,
+    none: Partial<PathStep>,
+  ): void {
+    const step = this.value();
+    if (chosen === step[part]) return;
+    const kind = part === 'module' ? '' : step.module;
+    const keyOf = (one: boolean | number) => `${part} ${kind} ${one}`;
+    const below = Object.keys(none).map((name) => [name, step[name as keyof PathStep]]);
+    this.earlier.set(keyOf(step[part]), Object.fromEntries(below) as Partial<PathStep>);
+    this.change({ [part]: chosen, ...none, ...this.earlier.get(keyOf(chosen)) });
+  }
+
   protected changeStepModuleDDL(module: number): void {
-    const { module: last, topicID, objectID, sessionID, condition, isNewAssessment } = this.value();
-    if (module === last) return;
-    this.left.set(last, { topicID, objectID, sessionID, condition, isNewAssessment });
     const none = { topicID: 0, objectID: 0, sessionID: 0, condition: '', isNewAssessment: false };
-    this.change({ module, ...(this.left.get(module) ?? none) });
+    this.turn('module', module, none);
   }
 
   protected changeStepTopicDDL(topicID: number): void {
-    if (topicID !== this.value().topicID) this.change({ topicID, objectID: 0 });
+    this.turn('topicID', topicID, { objectID: 0 });
   }
 
   protected changeObject(objectID: number): void {
-    if (objectID !== this.value().objectID) this.change({ objectID, sessionID: 0 });
+    this.turn('objectID', objectID, { sessionID: 0 });
   }
 
   /** Ticks one condition, or all. */
@@ -184,9 +193,6 @@ export class StepFields implements FormValueControl<PathStep> {
   }
 
   protected linkNewAssessment(isNewAssessment: boolean): void {
-    const { topicID, objectID } = this.value();
-    if (isNewAssessment) this.replaced = { topicID, objectID };
-    const chosen = isNewAssessment ? { topicID: 0, objectID: 0 } : this.replaced;
-    this.change({ isNewAssessment, ...chosen });
+    this.turn('isNewAssessment', isNewAssessment, { topicID: 0, objectID: 0 });
   }
 }

@@ -12,6 +12,7 @@ import { numberOf } from '#protocol/number-of';
 import type { DomainModules } from '#protocol/users/paths';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { menuNodes } from '../rights-tree/menu-nodes';
 import { type Rights, writeRights } from '../rights-tree/rights';
@@ -27,7 +28,7 @@ const replies: ReplyTable = {
 @Component({
   selector: 'app-domainmodule-assign',
   templateUrl: './domain-module-assign.component.html',
-  imports: [ChoiceField, FormField, FormRow, LoadFailed, RightsTree, TranslatePipe],
+  imports: [ChoiceField, FormField, FormRow, LoadFailed, Lock, RightsTree, TranslatePipe],
 })
 export class DomainModuleAssignComponent extends BaseComponent {
   private readonly assignService = inject(DomainModuleAssignService);
