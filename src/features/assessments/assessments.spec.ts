@@ -2,6 +2,7 @@ import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { assessmentAddress } from '#testing/learning-address';
@@ -155,7 +156,8 @@ it('lets the learner start what he has enrolled in, though the catalogue doesnâ€
 });
 
 it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toAssessment(75, 509);
   await client.open(assessmentAddress(client, 31, 75));
   await client.click('Start the assessment');
   expect(sent(client, 'Assess/LearningPathAssessmentDetails')).toHaveLength(1);
@@ -223,11 +225,8 @@ it('lets the learner go on though the details canâ€™t be had', async () => {
 });
 
 it('tells all paths of an assessment that it was launched, in the portal first the one that led here', async () => {
-  const client = new TestClient({
-    user: 'learner',
-    tenant: 'b2c',
-    stored: { launchedFromLP: '511' },
-  });
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  client.get(WayHere).toAssessment(61, 511);
   await client.open(assessmentAddress(client, 11, 61));
   client.requests.length = 0;
   await client.click('Start the assessment');
