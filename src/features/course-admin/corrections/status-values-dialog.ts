@@ -3,9 +3,9 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
-import { hasEnded } from '#core/has-ended';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { whenEnded } from '#core/when-ended';
 import { unchangedAssignments } from '#data/reports/assigned-records';
 import type { AssignedCourse } from '#protocol/course-admin/corrections';
 import { replyText } from '#protocol/reply-text';
@@ -76,7 +76,7 @@ export class StatusValuesDialog {
     let changed = 0;
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
-      await hasEnded(this.latest().isLoading, this.injector);
+      await whenEnded(this.latest().isLoading, this.injector);
       const same = unchangedAssignments(before, this.latest().value());
       const meant = before.filter((one) => same.has(String(one.Ref_Assignment_ID)));
       changed = before.length - meant.length;
