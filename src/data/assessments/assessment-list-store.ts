@@ -4,6 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import type { AssessmentListData, AssessmentRecord } from '#protocol/assessments/assessments';
 import { isOn } from '#protocol/is-on';
 import { enAppSession } from '#protocol/session-keys';
+import { SentProgress } from '../courses/sent-progress';
 import { AssessmentSharedDataService } from './assessment-shared-data.service';
 
 /** Topics and assessments, loaded once for the pages that lie in one another. */
@@ -11,15 +12,19 @@ import { AssessmentSharedDataService } from './assessment-shared-data.service';
 export class AssessmentListStore {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly assessments = inject(AssessmentSharedDataService);
+  private readonly sentProgress = inject(SentProgress);
 
   private readonly lists = signal<ReadonlyMap<string, AssessmentListData>>(new Map());
   /** What the learner has enrolled in: the catalogue's list needn't tell. */
   private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
+  /**
+   * For each list, how often progress had been sent when it was asked for. It has no entry if it only
+   * still shows, though the learner has more assessments by now.
+   */
+  private readonly fresh = new Map<string, number>();
   /** Counts the enrolments: answers to requests before the last one may lack it. */
   private turn = 0;
-  /** The key of the list that still shows, though it lacks something; "" for none. */
-  private outdated = '';
 
   /** The assessments that the page shows, as far as they are known; follows every change. */
   held(): AssessmentListData | undefined {
@@ -30,24 +35,24 @@ export class AssessmentListStore {
   load({ anew = false } = {}): Promise<AssessmentListData> {
     const key = this.key();
     const held = this.lists().get(key);
-    if (held && !anew && key !== this.outdated) return Promise.resolve(held);
+    if (held && !anew && this.fresh.has(key)) return Promise.resolve(held);
     const running = this.loading.get(key) ?? this.request(key);
     this.loading.set(key, running);
     return running.finally(() => this.loading.delete(key));
   }
 
-  /** Whether there is no list to show, or one that lacks something. */
+  /** Whether there is no list to show, or one that lacks something, such as another tab's results. */
   isOld(): boolean {
-    return !this.held() || this.key() === this.outdated;
+    return this.fresh.get(this.key()) !== this.sentProgress.times();
   }
 
   /**
-   * Loads the list for a page that shows it. One that lacks something goes first, or nobody would see
+   * Loads the list for a page that shows it. One that lacks assessments goes first, or nobody would see
    * that the new one can't be had.
    */
-  open(options: { readonly anew?: boolean } = {}): Promise<AssessmentListData> {
-    if (this.key() === this.outdated) this.lists.set(new Map());
-    return this.load(options);
+  open({ anew = false } = {}): Promise<AssessmentListData> {
+    if (!this.fresh.has(this.key())) this.keepLists((key) => key !== this.key());
+    return this.load({ anew: anew || this.isOld() });
   }
 
   /** Whether the learner has to enrol before he can start it. */
@@ -76,8 +81,12 @@ export class AssessmentListStore {
   forget(): void {
     this.turn++;
     this.loading.clear();
-    this.outdated = this.key();
-    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === this.outdated)));
+    this.fresh.clear();
+    this.keepLists((key) => key === this.key());
+  }
+
+  private keepLists(isKept: (key: string) => boolean): void {
+    this.lists.update((lists) => new Map([...lists].filter(([key]) => isKept(key))));
   }
 
   /**
@@ -129,11 +138,12 @@ export class AssessmentListStore {
 
   private async request(key: string): Promise<AssessmentListData> {
     const { turn } = this;
+    const times = this.sentProgress.times();
     const reply = await ask(this.assessments.getAssessmentData(this.domainID));
     if (turn !== this.turn) return this.load();
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
-    if (key === this.outdated) this.outdated = '';
+    this.fresh.set(key, times);
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;
   }

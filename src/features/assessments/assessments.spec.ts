@@ -1,7 +1,10 @@
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
+import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { assessmentAddress } from '#testing/learning-address';
@@ -60,6 +63,27 @@ it('shows the first level again when something else than the status narrows a to
   expect(location.pathname).toBe('/b2b/assess');
   expect(link('Radio and signals')).toBeUndefined();
   expect(link('Terminal safety')).toBeDefined();
+});
+
+it.each([
+  ['the topics', [], '2 Passed'],
+  ['a topic’s list', ['Terminal safety', 'Loads'], '1 Passed'],
+  ['the assessment’s own page', ['Terminal safety', 'Loads', 'Before you climb'], 'Passed'],
+])('shows on %s what the learner has passed in another tab', async (_, way, told) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, ...way);
+  const { tenant, world } = client;
+  const passed = publishedAssessments(tenant).all.find(({ name }) => name === 'Before you climb');
+  const account = accountOf(world, 'b2b', 'learner');
+  if (passed) Object.assign(attemptsAt({ account, tenant }, passed), { hasPassed: true });
+
+  client.get(SentProgress).times.set(1);
+  await client.settle();
+
+  const places = '.status-filter button:last-child, app-assessdetails .state';
+  const shown = [...document.querySelectorAll(places)].at(-1)?.textContent;
+  expect(shown?.trim().replace(/\s+/g, ' ')).toBe(told);
 });
 
 it('takes one comment on an expired assessment', async () => {

@@ -175,7 +175,7 @@ export class AssessDetailsComponent extends BaseComponent {
     effect(() => {
       if (this.waiting() === 'result') void this.followResult();
     });
-    whenProgressSent(() => this.paths.reload());
+    whenProgressSent(() => void this.catchUp());
   }
 
   protected launchAssessment(): Promise<void> {
@@ -235,6 +235,14 @@ export class AssessDetailsComponent extends BaseComponent {
 
   protected closeLP_Popup(): void {
     this.hasEnded.set(false);
+  }
+
+  /** Shows what was answered in another tab. If that can't be had, the present data stay. */
+  private async catchUp(): Promise<void> {
+    this.paths.reload();
+    if (this.isAsked()) return; // his own result follows
+    const assessment = await this.latest().catch(() => undefined);
+    if (assessment && !this.isAsked()) this.loaded.set(assessment);
   }
 
   private async followResult(): Promise<void> {

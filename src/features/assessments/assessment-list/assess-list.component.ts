@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import {
@@ -53,6 +54,7 @@ export class AssessListComponent extends BaseComponent {
   protected readonly edition = inject(TenantEdition).of(assessmentEditions);
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   protected readonly statuses = statuses;
+  private readonly isOnTop = followTop();
   protected readonly words = words;
 
   protected readonly loaded = load<unknown>(
@@ -114,10 +116,13 @@ export class AssessListComponent extends BaseComponent {
 
   constructor() {
     super();
+    whenProgressSent(() => {
+      if (this.isOnTop()) this.loaded.reload();
+    });
     effect(() => {
       if (this.topic()) untracked(() => this.leaveTrail());
     });
-    onReturn(followTop(), () => {
+    onReturn(this.isOnTop, () => {
       if (this.store.isOld()) this.loaded.reload();
     });
   }

@@ -9,6 +9,7 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
+import { whenProgressSent } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
 import {
   countByStatus,
@@ -107,6 +108,9 @@ export class AssessTopicComponent extends BaseComponent {
 
   constructor() {
     super();
+    whenProgressSent(() => {
+      if (this.isOnTop()) this.loaded.reload();
+    });
     const isShown = computed(() => this.list() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.leaveTrail());

@@ -1,25 +1,11 @@
 import { TestBed } from '@angular/core/testing';
-import { EncryptedStorage } from '#core/encrypted-storage';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
+import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
-
-function details(client: TestClient, topicID: number, courseID: number): string {
-  const [topic, course] = [topicID, courseID].map((id) =>
-    client.get(EncryptedStorage).addressId(id),
-  );
-  return `/${client.tenant.kind}/elearn/courses/${topic}/details/${course}`;
-}
-
-function assessment(client: TestClient, topicID: number, assessmentID: number): string {
-  const [topic, id] = [topicID, assessmentID].map((one) =>
-    client.get(EncryptedStorage).addressId(one),
-  );
-  return `/${client.tenant.kind}/assess/assesslist/${topic}/assessdetails/${id}`;
-}
 
 const result = { score: 90, date: '12/01/2026' };
 
@@ -34,7 +20,7 @@ async function openInPortal(isClosed: boolean) {
   const stored = { launchedFromLP: '501' };
   const client = new TestClient({ user: 'learner', tenant: 'b2c', stored });
   takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   return { client, opened };
 }
 
@@ -67,7 +53,7 @@ it('lets paths count each of two courses when it has ended, though they shared a
 
 it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
   const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
-  await client.open(details(client, 2, 111));
+  await client.open(courseAddress(client, 2, 111));
   await client.click('Start the course');
   const before = counted(client).length;
   window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
@@ -80,7 +66,7 @@ it('lets a path count its step whose page was left, though it was joined only wi
 /** Opens a course and passes it while the service takes no progress. */
 async function passInBrowser(): Promise<TestClient> {
   const client = new TestClient({ user: 'learner' });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
   window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
@@ -91,7 +77,7 @@ async function passInBrowser(): Promise<TestClient> {
 async function passOnPhone(): Promise<TestClient> {
   const device = new PhoneWithWindow();
   const client = new TestClient({ user: 'learner', device });
-  await client.open(details(client, 11, 101));
+  await client.open(courseAddress(client, 11, 101));
   await client.click('Start the course');
   await expect.poll(() => device.opened).toHaveLength(1);
   client.world.faults.push({ path: 'v1/Scorm', times: 99, status: 503, delay: 0 });
@@ -155,8 +141,8 @@ it.each([
 );
 
 it.each([
-  ['course', (client: TestClient) => details(client, 11, 101)],
-  ['assessment', (client: TestClient) => assessment(client, 11, 65)],
+  ['course', (client: TestClient) => courseAddress(client, 11, 101)],
+  ['assessment', (client: TestClient) => assessmentAddress(client, 11, 65)],
 ])(
   'joins no path that was only looked at with the start of another tab’s %s',
   async (_, address) => {
