@@ -81,7 +81,7 @@ export function load<Value>(
   };
   /** Where a text is wanted, words such as "not found" are data; elsewhere they are a refusal. */
   const isText = typeof empty === 'string';
-  /** Runs what makes or starts the request, which counts as one for data from then on. */
+  /** Runs what makes or starts the request, so that it fails if the server refuses it in words. */
   const begin: typeof askFor = isText ? (act) => act() : askFor;
   // Judged once more, since `begin` misses requests that start only when another one is answered.
   const read = (reply: Value): Value => (isText ? reply : given(reply)) ?? empty;

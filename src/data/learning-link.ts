@@ -41,7 +41,7 @@ export class LearningLink {
     return this.place(words, () => this.wayHere.toAssessment(assessID, fromPath));
   }
 
-  /** Whether the next pages may know that they were opened from this path, is `isNoted`. */
+  /** With `isNoted` the pages that follow know that they were opened from this path. */
   learningPath(pathID: Id, page: PathPage = 'details', isNoted = true): LearningPlace {
     const words = ['learningpath', page, this.id(pathID)];
     return this.place(words, () => this.wayHere.toPath(isNoted ? pathID : undefined));

@@ -20,10 +20,13 @@ export interface CourseWay {
   readonly fromPath?: Id;
 }
 
-/** The learning path that somebody has come by in this tab, "" for none, and the step he opened last. */
+/** By which learning path somebody has come in this tab. */
 interface PathWay {
+  /** "" for none. */
   readonly path: string;
+  /** The step that he has opened last; "" if he has only looked at the path. */
   readonly step: string;
+  /** Whose way it is: somebody else may sign in here. */
   readonly user: Stored;
 }
 
@@ -32,26 +35,27 @@ const stepOf = (assessmentID: Id) => `assessment ${assessmentID}`;
 
 /**
  * What one page leaves for the next in plain keys of local storage; only this file writes them. All
- * tabs share them, so they count only for the course that they were left for. The path that led to a
- * step counts only in its own tab.
+ * tabs share them, so they count only for the course that they were left for. Which path led to a step
+ * is also kept by each tab for itself, and only that counts.
  */
 @Service()
 export class WayHere {
   private readonly storage = inject(EncryptedStorage);
+  /** The way to the page before: the next one goes on with it. */
   private last?: PathWay;
 
   constructor() {
-    // Pages that note nothing go on with the way of the one before. When somebody is asked whether he
-    // wants to leave, and stays, the router has dropped it.
+    // The router writes a page's place in the history without the way: when the page opens, and again
+    // when somebody is asked whether he wants to leave, and stays.
     inject(Router).events.subscribe((step) => {
       if (endsTurn(step)) this.keep(this.way);
     });
   }
 
   /**
-   * The browser's history keeps it with each page, for a reload and the way back. An address that is
-   * opened afresh, as from a mail, has none: whoever starts a course there joins no path that he only
-   * looked at before.
+   * The way to the present page. The browser's history keeps it with each page, for a reload and the way
+   * back. An address that is opened afresh, as from a mail, has none: whoever starts a course there
+   * joins no path that he only looked at before.
    */
   private get way(): PathWay {
     const { way = this.last } = (history.state ?? {}) as { readonly way?: PathWay };
@@ -98,9 +102,9 @@ export class WayHere {
   }
 
   /**
-   * Called on the way to a learning path or one of its steps. Only a course or assessment that is
-   * named here belongs to the path, not what a mail or another tab opens next. Whoever looks at the
-   * path from its step may return to that.
+   * Called on the way to a learning path or one of its steps. Only the course or assessment that is
+   * named as `step` belongs to the path, not what a mail or another tab opens next. Without `step`, the
+   * last one of the same path stays, since the learner may return to it.
    */
   toPath(pathID: Id | undefined, step?: string): void {
     const path = String(pathID ?? '');
@@ -132,8 +136,6 @@ export class WayHere {
 
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
-    // A path that was noted without any step counts for each.
-    if (localStorage.getItem('coursedetailsID') === null) return this.lastPath.id;
     const { path, step } = this.way;
     return step === String(courseID) ? path : '';
   }

@@ -3,6 +3,7 @@ import {
   hyphenMoment,
   monthFirst,
   readableDay,
+  secondsToHms,
   storedMoment,
   typedDay,
   yearFirst,
@@ -85,4 +86,8 @@ it.each([
   ['Never', 'Never'],
 ])('takes the stored "%s" for "%s"', (stored, moment) => {
   expect(storedMoment(stored)).toBe(moment);
+});
+
+it('writes a duration', () => {
+  expect(secondsToHms(3754.8)).toBe('01:02:34');
 });

@@ -167,7 +167,7 @@ export class PageTurns {
     const before = waiting();
     const isSent = await this.outbox.send();
     // The page may have been loaded before the server had it.
-    if (waiting() < before) this.sentProgress.times.update((times) => times + 1);
+    if (waiting() < before) this.sentProgress.grow();
     if (isSent || this.hasTold) return;
     this.hasTold = true;
     this.alertService.warning(this.outbox.whyWaiting('PROGRESS_WAITS'));

@@ -18,12 +18,13 @@ export class AssessmentListStore {
   /** What the learner has enrolled in: the catalogue's list needn't tell. */
   private readonly enrolments = signal<ReadonlySet<string>>(new Set());
   private readonly loading = new Map<string, Promise<AssessmentListData>>();
-  /** For each list, how often progress had been sent when it was asked for. */
+  /**
+   * For each list, how often progress had been sent when it was asked for. It has no entry if it only
+   * still shows, though the learner has more assessments by now.
+   */
   private readonly fresh = new Map<string, number>();
   /** Counts the enrolments: answers to requests before the last one may lack it. */
   private turn = 0;
-  /** The key of the list that still shows, though it lacks something; "" for none. */
-  private outdated = '';
 
   /** The assessments that the page shows, as far as they are known; follows every change. */
   held(): AssessmentListData | undefined {
@@ -34,7 +35,7 @@ export class AssessmentListStore {
   load({ anew = false } = {}): Promise<AssessmentListData> {
     const key = this.key();
     const held = this.lists().get(key);
-    if (held && !anew && key !== this.outdated) return Promise.resolve(held);
+    if (held && !anew && this.fresh.has(key)) return Promise.resolve(held);
     const running = this.loading.get(key) ?? this.request(key);
     this.loading.set(key, running);
     return running.finally(() => this.loading.delete(key));
@@ -42,17 +43,15 @@ export class AssessmentListStore {
 
   /** Whether there is no list to show, or one that lacks something, such as another tab's results. */
   isOld(): boolean {
-    const key = this.key();
-    const isFresh = this.fresh.get(key) === this.sentProgress.times();
-    return !this.held() || !isFresh || key === this.outdated;
+    return this.fresh.get(this.key()) !== this.sentProgress.times();
   }
 
   /**
-   * Loads the list for a page that shows it. One that lacks something goes first, or nobody would see
+   * Loads the list for a page that shows it. One that lacks assessments goes first, or nobody would see
    * that the new one can't be had.
    */
   open({ anew = false } = {}): Promise<AssessmentListData> {
-    if (this.key() === this.outdated) this.lists.set(new Map());
+    if (!this.fresh.has(this.key())) this.keepLists((key) => key !== this.key());
     return this.load({ anew: anew || this.isOld() });
   }
 
@@ -82,8 +81,12 @@ export class AssessmentListStore {
   forget(): void {
     this.turn++;
     this.loading.clear();
-    this.outdated = this.key();
-    this.lists.update((lists) => new Map([...lists].filter(([key]) => key === this.outdated)));
+    this.fresh.clear();
+    this.keepLists((key) => key === this.key());
+  }
+
+  private keepLists(isKept: (key: string) => boolean): void {
+    this.lists.update((lists) => new Map([...lists].filter(([key]) => isKept(key))));
   }
 
   /**
@@ -141,7 +144,6 @@ export class AssessmentListStore {
     if (times !== this.sentProgress.times()) return this.request(key); // it may lack that progress
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
-    if (key === this.outdated) this.outdated = '';
     this.fresh.set(key, times);
     this.lists.update((lists) => new Map(lists).set(key, list));
     return list;

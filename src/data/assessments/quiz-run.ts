@@ -8,6 +8,7 @@ import { EventLog } from '#core/event-log';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
+import { secondsToHms } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { patience } from '#protocol/course-run/posting';
@@ -28,7 +29,6 @@ import {
   isFinished,
   limitOf,
   scoreOf,
-  secondsToHms,
   takesSeveral,
 } from './quiz';
 

@@ -11,7 +11,6 @@ import {
   isFinished,
   type Quiz,
   scoreOf,
-  secondsToHms,
   takeBack,
 } from './quiz';
 
@@ -134,8 +133,4 @@ it('mixes questions and options as far as each allows it', () => {
   );
   const ids = mixed.questions.map((question) => question.options?.map(({ id }) => Number(id)));
   expect(ids).toEqual([[2, 3, 1], [1, 2, 3], []]);
-});
-
-it('writes a duration', () => {
-  expect(secondsToHms(3754.8)).toBe('01:02:34');
 });

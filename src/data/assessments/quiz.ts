@@ -10,6 +10,7 @@ import {
   type QuizRecord,
   type SelectedOption,
 } from '#protocol/assessments/quiz';
+import { secondsToHms } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { shuffle } from '../shuffle';
@@ -230,14 +231,6 @@ export function resultOf(
     totalDuration: secondsToHms(seconds),
     outOfMark: total,
   };
-}
-
-/** 00:12:34 */
-export function secondsToHms(seconds: number): string {
-  const whole = Math.max(0, Math.floor(seconds));
-  return [whole / 3600, (whole / 60) % 60, whole % 60]
-    .map((part) => String(Math.floor(part)).padStart(2, '0'))
-    .join(':');
 }
 
 /** Seconds that the learner has; nothing without a limit. */

@@ -8,6 +8,10 @@ import { effect, inject, Service, signal, untracked } from '@angular/core';
 @Service()
 export class SentProgress {
   readonly times = signal(0);
+
+  grow(): void {
+    this.times.update((times) => times + 1);
+  }
 }
 
 /** Acts whenever `SentProgress` has grown while the page or block is open. */

@@ -193,7 +193,7 @@ export class CoursePaths {
     const hasGoneOn = own !== begun.own || this.page.destroyed;
     if (!ends.length && !hasGoneOn) return;
     void this.outbox.sendLatest().then(() => {
-      if (hasGoneOn) this.sentProgress.times.update((times) => times + 1);
+      if (hasGoneOn) this.sentProgress.grow();
     });
   }
 

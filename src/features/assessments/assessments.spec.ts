@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
 import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { assessModule } from '#protocol/assessments/paths';
@@ -197,7 +198,8 @@ it('lets the learner start what he has enrolled in, though the catalogue doesnâ€
 });
 
 it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toAssessment(75, 509);
   await client.open(assessmentAddress(client, 31, 75));
   await client.click('Start the assessment');
   expect(sent(client, 'Assess/LearningPathAssessmentDetails')).toHaveLength(1);
@@ -265,11 +267,8 @@ it('lets the learner go on though the details canâ€™t be had', async () => {
 });
 
 it('tells all paths of an assessment that it was launched, in the portal first the one that led here', async () => {
-  const client = new TestClient({
-    user: 'learner',
-    tenant: 'b2c',
-    stored: { launchedFromLP: '511' },
-  });
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  client.get(WayHere).toAssessment(61, 511);
   await client.open(assessmentAddress(client, 11, 61));
   client.requests.length = 0;
   await client.click('Start the assessment');

@@ -95,6 +95,17 @@ it('removes ticked addresses with a reason, and keeps the refused ones ticked', 
   expect(client.text()).not.toContain('Export');
 });
 
+it('names only the first of ten thousand addresses, so that the reason can be found below', async () => {
+  const { client } = await openCommunication('suppression');
+  await client.choose('domain-0', 'news.harbour.example');
+  client.element().querySelector<HTMLElement>('app-admin-grid thead input')?.click();
+  await client.settle();
+  await client.click('Remove');
+  const asked = client.element().querySelector('dialog[open]')?.textContent;
+  expect(asked).toContain('a0@old.example, ');
+  expect(asked).toContain('a9@old.example, and 9990 more');
+});
+
 it('adds a complaint by the query alone, and says in the dialog why it can’t', async () => {
   const { client } = await openCommunication('complaints');
   await client.click('Add an address');

@@ -1,3 +1,4 @@
+import { secondsToHms } from '#protocol/dates';
 import { environment } from '#protocol/environment';
 import { decryptText, encryptText } from '#protocol/signing/encryption';
 
@@ -124,8 +125,5 @@ export function courseFrame(type: string, url: string): { address: string; folde
 
 /** Minutes as HH:MM:SS. */
 export function durationText(minutes: number): string {
-  const seconds = Math.round((Number.isFinite(minutes) ? minutes : 0) * 60);
-  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
-    .map((part) => String(Math.floor(part)).padStart(2, '0'))
-    .join(':');
+  return secondsToHms(Math.round((Number.isFinite(minutes) ? minutes : 0) * 60));
 }

@@ -3,7 +3,7 @@ import type {
   UserCourseStatusHistoryRow,
   UserCourseStatusRow,
 } from '#protocol/courses/device-records';
-import { dayMinuteText, minuteText } from '#protocol/dates';
+import { dayMinuteText, minuteText, secondsToHms } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 
 /** The words that a phone itself writes for a status, when it runs a downloaded course. */
@@ -207,9 +207,7 @@ export const noTime = '00:00:00.00';
 
 /** Both times together, in whole seconds: 01:00:05. A number alone means hours. */
 export function totalTime(total: Text, session: Text): string {
-  const seconds = Math.floor(Math.round((secondsOf(total) + secondsOf(session)) * 1000) / 1000);
-  const two = (n: number) => String(Math.floor(n)).padStart(2, '0');
-  return [seconds / 3600, (seconds / 60) % 60, seconds % 60].map(two).join(':');
+  return secondsToHms(Math.round((secondsOf(total) + secondsOf(session)) * 1000) / 1000);
 }
 
 function secondsOf(time: Text): number {

@@ -139,6 +139,7 @@ export class EditForm {
   );
 
   constructor() {
+    /** Whether the record has loaded once; it may be loaded anew since. */
     const hasArrived = linkedSignal<boolean, boolean>({
       source: this.isReady,
       computation: (isReady, before) => isReady || before?.value === true,

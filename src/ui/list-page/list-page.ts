@@ -46,9 +46,7 @@ import { injectListExport } from '../sheets/list-export';
 import { leadsIn } from '../way-in';
 import { leadsOut, rememberPlace } from '../way-out';
 import type { ListAction, ListActions, RowsAction } from './list-actions';
-
-/** How many names a question lists before it only counts the others. */
-const mostNames = 10;
+import { firstNames } from './names-in';
 
 /**
  * A page with one list: its title, what leads to a new entry, and what is done to its rows. A
@@ -322,9 +320,7 @@ export class ListPage<Row extends object> implements FormHost {
     const column = this.columns().find(hasText);
     const nameOf = (row: Row) =>
       this.actions()?.nameOf?.(row) ?? (column ? cellText(row, column, this.dayOrder) : '');
-    const names = rows.slice(0, mostNames).map((row) => `“${nameOf(row)}”`);
-    const others = rows.length - names.length;
-    return [...names, ...(others ? [this.say('AND_MORE', { count: others })] : [])].join(', ');
+    return firstNames(rows, (row) => `“${nameOf(row)}”`, this.say);
   }
 
   /** Exports the ticked rows, or all if none is ticked. */

@@ -4,22 +4,31 @@ import type { PageVisit } from '#core/open-page';
 import { whenEnded } from '#core/when-ended';
 import type { LoadedRows } from '../admin-grid/grid-rows';
 
+/** Loads rows anew, and returns them as the server has them now; undefined if the page is left. */
+export async function rowsNow<Row>(
+  { error, isLoading, reload, renew = reload, value }: LoadedRows<Row>,
+  injector: Injector,
+): Promise<readonly Row[] | undefined> {
+  renew();
+  if (!(await whenEnded(isLoading, injector))) return undefined;
+  const failure = error();
+  if (failure) throw failure;
+  return value();
+}
+
 /**
  * Loads the rows anew before a save, and returns the edited one as the server has it now; undefined
  * if it was deleted. If the page is left meanwhile, it is the row as it was.
  */
 export async function rowToSave<Row extends object>(
   row: Row,
-  { error, isLoading, reload, renew = reload, value }: LoadedRows<Row>,
+  rows: LoadedRows<Row>,
   key: string,
   injector: Injector,
 ): Promise<Row | undefined> {
   const idOf = (one: Row) => String(one[key as keyof Row]);
-  renew();
-  if (!(await whenEnded(isLoading, injector))) return row;
-  const failure = error();
-  if (failure) throw failure;
-  return value().find((one) => idOf(one) === idOf(row));
+  const now = await rowsNow(rows, injector);
+  return now ? now.find((one) => idOf(one) === idOf(row)) : row;
 }
 
 /**

@@ -267,7 +267,7 @@ export class CourseLauncher {
   private async refreshWhenSaved(courseID: number): Promise<void> {
     await this.outbox.whenSaved(courseID);
     await this.courses.refreshCourse(courseID).catch(() => undefined);
-    this.sentProgress.times.update((times) => times + 1);
+    this.sentProgress.grow();
   }
 
   /** Called when the page closes: ends the course that plays in its frame or over it. */

@@ -11,6 +11,7 @@ import { keep } from '#protocol/course-run/waiting-progress';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { secondText } from '#protocol/dates';
 import { LearningPathService } from '../../learning-paths/learning-path.service';
+import { pathsAround } from '../../learning-paths/paths-around';
 import { ProgressPosts } from '../outbox/progress-posts';
 import type { LaunchDifferences } from './launch-edition';
 import type { LaunchPlan } from './launch-plan';
@@ -72,15 +73,14 @@ export class LaunchReports {
   }
 
   tellPaths(
-    { id, LearningPathIDs = '' }: CourseRecord,
+    course: CourseRecord,
     { pathWord, tellsAllPaths }: LaunchDifferences,
     fromPath: string,
     operation = 'launchCourse',
   ): void {
-    const all = tellsAllPaths ? LearningPathIDs : fromPath;
     const { domainID } = readVisitor(this.appSessionObject);
-    for (const path of all.replace(/\s/g, '').split(',').filter(Boolean)) {
-      this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, id).subscribe({
+    for (const path of pathsAround(tellsAllPaths ? course : { LearningPathIDs: fromPath })) {
+      this.paths.updateStatus(domainID, path, 'LastAccessedDate', pathWord, course.id).subscribe({
         error: (error: unknown) => {
           const [module, component] = ['CourseDetailsModule', 'CourseDetailsComponent'] as const;
           this.errors.logError(error, module, component, operation);

@@ -83,8 +83,7 @@ export class PhoneOutbox {
         if (stopsAtFailure) break;
       }
     }
-    if (this.offline.sentSince(begunAt).length)
-      this.sentProgress.times.update((times) => times + 1);
+    if (this.offline.sentSince(begunAt).length) this.sentProgress.grow();
     this.hasToWait = !isDone;
     this.retry.follow(isDone);
     if (isDone) this.sent.next();

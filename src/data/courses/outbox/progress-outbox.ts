@@ -79,7 +79,7 @@ export class ProgressOutbox {
     this.hasOthers = false;
     void this.followWindows();
     await this.sendLatest();
-    this.sentProgress.times.update((times) => times + 1);
+    this.sentProgress.grow();
   }
 
   /** Sends what waits whenever the network comes back, or a course ends that no page follows. */
@@ -109,7 +109,7 @@ export class ProgressOutbox {
     for (let ends = await endsOfPlaying(); ends.length; ends = await endsOfPlaying()) {
       await Promise.race(ends);
       await this.sendLatest();
-      this.sentProgress.times.update((times) => times + 1);
+      this.sentProgress.grow();
     }
     this.isFollowing = false;
   }

@@ -28,6 +28,7 @@ import {
   type GridLook,
   type LoadedRows,
 } from '#ui/admin-grid/grid-rows';
+import { firstNames } from '#ui/list-page/names-in';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { memberTitle } from '#ui/report-grid/report-columns';
 import { injectWayTo } from '#ui/way-to';
@@ -43,8 +44,6 @@ export interface BatchSearch {
 export type TickedBatches = ReadonlyMap<string, TrainingBatchSearchRow>;
 
 const known = new Set(['TrainingBatchID', 'BatchID', 'CategoryName', 'batchTiming']);
-
-const mostNames = 5;
 
 /** How many of the server's further columns show at first. */
 const firstColumns = 3;
@@ -209,9 +208,7 @@ export function nameOf({ BatchID, TrainingBatchID }: TrainingBatchSearchRow): st
 
 /** The names of the first batches, and the number of the others. */
 export function namesOf(rows: readonly TrainingBatchSearchRow[], say: Say): string {
-  const names = rows.slice(0, mostNames).map(nameOf);
-  const others = rows.length - names.length;
-  return [...names, ...(others ? [say('AND_MORE', { count: others })] : [])].join(', ');
+  return firstNames(rows, nameOf, say, 5);
 }
 
 const isObject = (value: unknown) => typeof value === 'object' && value !== null;

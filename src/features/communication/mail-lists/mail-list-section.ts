@@ -15,6 +15,7 @@ import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
+import { firstNames } from '#ui/list-page/names-in';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { columnsAsSent } from '#ui/report-grid/report-columns';
 import { ExcelExportService } from '#ui/sheets/excel-export.service';
@@ -59,7 +60,7 @@ export class MailListSection extends BaseComponent {
     computation: () => new Set(),
   });
   /** What the dialogs call them, since some may stand on other pages of the list. */
-  protected readonly addresses = computed(() => [...this.ticked()].join(', '));
+  protected readonly addresses = computed(() => firstNames([...this.ticked()], String, this.say));
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   protected readonly dialog = signal<'add' | 'delete' | 'review' | undefined>(undefined);

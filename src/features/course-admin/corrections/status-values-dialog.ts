@@ -3,7 +3,6 @@ import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
-import { whenEnded } from '#core/when-ended';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { unchangedAssignments } from '#data/reports/assigned-records';
@@ -15,6 +14,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
+import { rowsNow } from '#ui/lists/latest-row';
 import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
@@ -34,7 +34,7 @@ export class StatusValuesDialog {
 
   readonly page = input.required<PageVisit>();
   readonly assignments = input.required<readonly AssignedCourse[]>();
-  /** The list that has them, which loads anew when the user comes back. */
+  /** The list that has them. It loads anew before anything is written. */
   readonly latest = input.required<LoadedRows<AssignedCourse>>();
   readonly closed = output();
   readonly written = output();
@@ -76,8 +76,8 @@ export class StatusValuesDialog {
     let changed = 0;
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
-      await whenEnded(this.latest().isLoading, this.injector);
-      const same = unchangedAssignments(before, this.latest().value());
+      const now = await rowsNow(this.latest(), this.injector);
+      const same = unchangedAssignments(before, now ?? before);
       const meant = before.filter((one) => same.has(String(one.Ref_Assignment_ID)));
       changed = before.length - meant.length;
       if (!meant.length) return true;

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -8,6 +8,7 @@ import { renewShown, whenBack } from '#core/when-back';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
+import { rowsNow } from '#ui/lists/latest-row';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
 import { InconsistentRecords } from './inconsistent-records';
@@ -31,6 +32,7 @@ const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
   imports: [AdminGrid, FilterBlocks, InconsistentRecords, StatusValuesDialog, TranslatePipe],
 })
 export class UpdateCourseStatusComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
   private readonly service = inject(UpdateCourseStatusService);
 
   protected readonly page = openPage('updatecoursestatus');
@@ -110,7 +112,11 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     this.isWritten.set(true);
   }
 
-  protected syncData(): void {
+  protected async syncData(): Promise<void> {
+    // What was written before would else look as if learners had gone on.
+    const look = () => rowsNow(this.assignments, this.injector);
+    const isOld = this.isWritten() && this.chosen().length > 0;
+    if (isOld && !(await this.page.run('getDataForGridbind', look))) return;
     if (this.chosen().length) this.written.set(this.chosen());
     else this._base._alertService.error('Please select atleast one user');
   }

@@ -91,7 +91,10 @@ it('writes nothing over what learners have reached while the dialog was open', a
   await client.type('Score', '75');
   await client.type('Reason', 'Paper forms');
   Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
-  await client.comeBack();
+  const path = UpdateCourseStatus.UserAssignedCourses;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Write the values');
+  expect(sent('SyncUserMissingData')).toHaveLength(0);
   await client.click('Write the values');
   const [{ missingData } = { missingData: [] }] = sent('SyncUserMissingData').map(
     ({ body }) => body as { missingData: MissingCourseDataRow[] },
@@ -100,6 +103,26 @@ it('writes nothing over what learners have reached while the dialog was open', a
   expect(allAttemptsOf(client.tenant).get(`${id} 103`)?.score).not.toBe(75);
   expect(allAttemptsOf(client.tenant).get(`${id} 101`)?.score).toBe(75);
   expect(client.text()).toContain('since they have changed meanwhile: 1');
+});
+
+it('takes values written before for no change by the learner', async () => {
+  const { client, sent } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  for (const score of ['75', '80']) {
+    await client.tick('Forklift: the daily check');
+    await client.click('Write values into records: 1');
+    await client.comeBack(); // from the window that tells the values
+    await client.choose('course-status', 'Completed');
+    await client.type('Completed on', '9/3/2026');
+    await client.type('Last opened', '9/3/2026');
+    await client.type('Time spent', '09:05:07');
+    await client.type('Score', score);
+    await client.type('Reason', 'Paper forms');
+    await client.click('Write the values');
+    expect(client.text()).toContain('Data synced successfully.');
+  }
+  expect(sent('SyncUserMissingData')).toHaveLength(2);
 });
 
 it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {

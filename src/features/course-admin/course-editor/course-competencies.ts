@@ -56,7 +56,10 @@ export class CourseCompetencies {
   protected readonly code = signal('');
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   /** The competency that was chosen of each other type, with its ticks. */
-  private readonly left = new Map<string, readonly [code: string, ticked: ReadonlySet<string>]>();
+  private readonly earlier = new Map<
+    string,
+    readonly [code: string, ticked: ReadonlySet<string>]
+  >();
   /** The row in the form; undefined for a new one. */
   protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
 
@@ -116,8 +119,8 @@ export class CourseCompetencies {
   /** Changes the type. What was chosen of another one comes back with that. */
   protected chooseType(type: string): void {
     if (type === this.type()) return;
-    this.left.set(this.type(), [this.code(), this.ticked()]);
-    const [code, ticked] = this.left.get(type) ?? ['', new Set<string>()];
+    this.earlier.set(this.type(), [this.code(), this.ticked()]);
+    const [code, ticked] = this.earlier.get(type) ?? ['', new Set<string>()];
     this.type.set(type);
     this.code.set(code);
     this.ticked.set(ticked);
@@ -129,7 +132,7 @@ export class CourseCompetencies {
   }
 
   protected getDataFilled(row: ModuleCompetency): void {
-    this.left.clear();
+    this.earlier.clear();
     this.edited.set(row);
     this.type.set(this.types().find(({ text }) => text === row.CompetencyType)?.id ?? '');
     this.code.set(row.CompetencyCode);
@@ -149,7 +152,7 @@ export class CourseCompetencies {
     this.edited.set(undefined);
     this.type.set('');
     this.competencyNameSelectionChange('');
-    this.left.clear();
+    this.earlier.clear();
   }
 
   protected remove(row: ModuleCompetency): void {

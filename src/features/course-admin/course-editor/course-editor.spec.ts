@@ -124,7 +124,9 @@ it('has the address of a film again once another type is taken back', async () =
   const { client } = await openEditor();
   await client.choose('type', 'YouTube Course');
   await client.type('Address of the film', 'https://films.example/2');
+  expect(client.text()).toContain('YouTube Course · https://films.example/2');
   await client.choose('type', 'Video Course');
+  expect(client.text()).not.toContain('films.example');
   await client.choose('type', 'YouTube Course');
   const address = client.element().querySelector<HTMLInputElement>('#address');
   expect(address?.value).toBe('https://films.example/2');

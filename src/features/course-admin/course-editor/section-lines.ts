@@ -3,6 +3,7 @@ import type { Say } from '#core/say';
 import { courseTypes } from '#protocol/course-admin/courses';
 import { readableDay } from '#protocol/dates';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { youTube } from './course-files';
 import type { CourseForm } from './course-form';
 import type { CourseLists } from './course-lists';
 
@@ -31,7 +32,11 @@ export function sectionLines(
     ),
     file: line(
       courseTypes.find(({ id }) => id === course.courseTypeID)?.name,
-      course.address || (file instanceof File ? file.name : fileName(file)),
+      course.courseTypeID === youTube
+        ? course.address
+        : file instanceof File
+          ? file.name
+          : fileName(file),
     ),
     topic: line(...topics.map(({ text }) => text)),
     time: line(

@@ -140,7 +140,7 @@ export class StepFields implements FormValueControl<PathStep> {
   });
 
   /** What was chosen below another kind, topic, batch or tick, by that. */
-  private readonly left = new Map<string, Partial<PathStep>>();
+  private readonly earlier = new Map<string, Partial<PathStep>>();
 
   /** Opens the step if necessary, and moves the focus to a faulty field. */
   focus({ fault }: FaultFocus = {}): void {
@@ -167,8 +167,8 @@ export class StepFields implements FormValueControl<PathStep> {
     const kind = part === 'module' ? '' : step.module;
     const keyOf = (one: boolean | number) => `${part} ${kind} ${one}`;
     const below = Object.keys(none).map((name) => [name, step[name as keyof PathStep]]);
-    this.left.set(keyOf(step[part]), Object.fromEntries(below) as Partial<PathStep>);
-    this.change({ [part]: chosen, ...none, ...this.left.get(keyOf(chosen)) });
+    this.earlier.set(keyOf(step[part]), Object.fromEntries(below) as Partial<PathStep>);
+    this.change({ [part]: chosen, ...none, ...this.earlier.get(keyOf(chosen)) });
   }
 
   protected changeStepModuleDDL(module: number): void {

@@ -15,6 +15,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { isOn } from '#protocol/is-on';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import type { ConfirmUser } from '../outside-accounts/external-login';
 import { OutsideAccounts } from '../outside-accounts/outside-accounts';
 import { AuthForgotPassComponent } from '../passwords/auth-forgot-pass.component';
 import { OutdatedSignIn } from '../passwords/outdated-sign-in';
@@ -44,8 +45,6 @@ const replies: ReplyTable = {
   unreachable: { type: 'error', text: 'SIGN_IN_UNREACHABLE' },
 };
 
-const failure: ReplyTable = { '*': { type: 'error' } };
-
 /** The sign-in with name and password, or with an account of another service. */
 @Component({
   selector: 'app-auth',
@@ -65,7 +64,7 @@ const failure: ReplyTable = { '*': { type: 'error' } };
             <app-b2b-register (registered)="signInAfterwards($event)" />
           }
         }
-        <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage, false)">
+        <button class="ant-btn ant-btn-text" type="button" (click)="turnTo()">
           {{ 'BACK_TO_SIGN_IN' | translate }}
         </button>
       } @else {
@@ -91,8 +90,9 @@ const failure: ReplyTable = { '*': { type: 'error' } };
             @defer (on immediate) {
               <app-outside-accounts
                 [confirm]="confirm"
+                [isExtScreenVisible]="isExtScreenVisible()"
                 [providers]="providers"
-                [(isExtScreenVisible)]="isExtScreenVisible"
+                (isExtScreenVisibleChange)="turnTo($event && isExtScreenVisible)"
               />
             }
           }
@@ -163,6 +163,8 @@ export class AuthComponent extends BaseComponent {
     .filter(Boolean);
   /** Whether the form is shown that links such an account to one of this service. */
   protected readonly isExtScreenVisible = signal(false);
+  /** Whether each form is shown that can take the place of the sign-in. */
+  private readonly forms = [this.hasForgotten, this.loadSignUpPage, this.isExtScreenVisible];
   private readonly untold = this.organisations.present().untold;
   private readonly rule = passwordRule(this.settings.txtPasswordValidator);
   /** Whether passwords are checked by the company's own directory (Active Directory). */
@@ -175,19 +177,18 @@ export class AuthComponent extends BaseComponent {
     // In another form, the visitor would take a refusal for an answer to that.
     effect(() => {
       const tell = this.untold();
-      if (!tell || this.hasForgotten() || this.loadSignUpPage()) return;
+      if (!tell || this.forms.some((isShown) => isShown())) return;
       this.untold.set(undefined);
       // With a new account or password, the refusal is out of date.
       if (this._base._alertService.latest()?.type !== 'success') tell();
     });
   }
 
-  /** Shows or closes a form. Messages about the previous one are cleared. */
-  protected async turnTo(form: WritableSignal<boolean>, isShown = true): Promise<void> {
+  /** Shows this form, or else the sign-in. Messages about the previous one are cleared. */
+  protected async turnTo(form?: WritableSignal<boolean> | false): Promise<void> {
     if (!(await this.leaving.mayLeave())) return;
     this._base._alertService.clear();
-    this.isExtScreenVisible.set(false);
-    form.set(isShown);
+    for (const one of this.forms) one.set(one === form);
   }
 
   /** On a phone, links to other sites open in a window above the app, which has only this page. */
@@ -237,7 +238,8 @@ export class AuthComponent extends BaseComponent {
   readonly attempt = (name: Operation, signIn: () => Promise<void>): Promise<void> => {
     this._base._alertService.clear();
     this.untold.set(undefined);
-    return this.page.run(name, signIn, { says: (text) => this.tell(text, failure) });
+    const says = (text: string) => this.tell(text, { '*': { type: 'error' } });
+    return this.page.run(name, signIn, { says });
   };
 
   /** Tells what a sign-in came to, once its form is shown. */
@@ -253,12 +255,12 @@ export class AuthComponent extends BaseComponent {
     return isPin || this.hasDirectory || this.rule.test(password);
   }
 
-  /** Checks name and password and returns the user. If they are refused, shows why. */
-  protected readonly confirm = async (entry: SignInEntry): Promise<UserRecord | undefined> => {
+  /** Checks name and password and returns the user. If they are refused, `tell` says why. */
+  protected readonly confirm: ConfirmUser = async (entry, tell = this.tell) => {
     const word = await this.IsPSAuthanticate(entry);
     if (!agreed.includes(word)) {
       const unknown = { type: 'error', text: 'SIGN_IN_REFUSED' } as const;
-      this.tell(word, { ...ownRefusals, '*': unknown });
+      tell(word, { ...ownRefusals, '*': unknown });
       return undefined;
     }
     const user = await this.login(entry).catch(unreachable);
@@ -269,7 +271,7 @@ export class AuthComponent extends BaseComponent {
       status: isWelcome ? 'SUCCESS' : 'FAILED',
     });
     if (isWelcome) return user;
-    this.tell(user, replies);
+    tell(user, replies);
     return undefined;
   };
 
@@ -297,8 +299,7 @@ export class AuthComponent extends BaseComponent {
 
   private open(user: UserRecord, { name, password, remember }: SignInEntry): Promise<void> {
     const { returnUrl } = this;
-    const choices = { password, remember, userName: name, returnUrl };
-    return this.userSession.finishSignIn(user, choices);
+    return this.userSession.finishSignIn(user, { password, remember, returnUrl, userName: name });
   }
 
   /**

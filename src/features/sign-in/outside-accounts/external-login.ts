@@ -16,7 +16,8 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
-import { openPage } from '#core/open-page';
+import { openPage, type PageVisit } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
 import type { ProviderUserRecord } from '#data/sign-in/outside/provider-user';
 import { SignInReplaced, SocialSignInService } from '#data/sign-in/outside/social-sign-in.service';
 import { enAppSession } from '#protocol/session-keys';
@@ -28,8 +29,11 @@ import { SecretRow } from '#ui/form-row/secret-row';
 import type { SignInEntry } from '../login/sign-in-form';
 import { SignOn, SignOnRefused } from '../single-sign-on/sign-on';
 
-/** Checks name and password and returns the user. If they are refused, it shows why. */
-export type ConfirmUser = (entry: SignInEntry) => Promise<UserRecord | undefined>;
+/** Checks name and password and returns the user. If they are refused, `tell` says why. */
+export type ConfirmUser = (
+  entry: SignInEntry,
+  tell?: (reply: unknown, meanings: ReplyTable) => unknown,
+) => Promise<UserRecord | undefined>;
 
 /**
  * Signs in with an account of another service, such as Google. An unknown account must first be
@@ -108,7 +112,7 @@ export class ExternalLogin extends BaseComponent {
 
   /** The page isn't blocked meanwhile, since the other service's window may stay open for long. */
   private async signIn(provider: string): Promise<void> {
-    // A failure of an earlier try would stand above the form that links the account.
+    // This is another try: that the last one failed is out of date.
     this._base._alertService.clear();
     const user = await this.askProvider(provider);
     if (!user) return;
@@ -146,7 +150,8 @@ export class ExternalLogin extends BaseComponent {
   /** Links the account to the one whose name and password were typed. */
   private linkTypedAccount(): Promise<void> {
     const link = async () => {
-      const account = await this.confirm()({ ...this.form().value(), remember: false });
+      const tell: PageVisit['tell'] = (...told) => !this.hasTurned() && this.page.tell(...told);
+      const account = await this.confirm()({ ...this.form().value(), remember: false }, tell);
       const { user } = this._socialLoginService;
       if (account && user) await this.linkLMSUserAccountWithIDP(user, account.UserCode);
     };

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
@@ -116,6 +117,42 @@ it('says nothing of an earlier try above the form that links an account', async 
   await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
   expect(client.text()).toContain('is not linked yet');
   expect(client.text()).not.toContain('The window was closed');
+});
+
+it.each([
+  [0, undefined], // he has read it before the other service answered
+  [300, 'danger'],
+])('tells of a sign-in refused after %i ms only where it was tried', async (delay, said) => {
+  const { client, page } = await visit('Google');
+  const late = { path: loginModule.relay, times: 1, status: 200, delay };
+  client.world.faults.push(late);
+  await client.type('Username', 'learner');
+  await client.type('Password', 'wrong');
+  const signingIn = client.click('Sign in');
+  if (!delay) await signingIn;
+  await vi.waitFor(() => expect(late.times).toBe(0));
+  await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
+  await signingIn;
+  const told = () => client.get(AlertService).latest()?.type;
+  expect(client.text()).toContain('is not linked yet');
+  expect(told()).toBeUndefined();
+  await client.click('Back to the sign-in');
+  expect(told()).toBe(said);
+});
+
+it('tells nobody who registers that linking his account was refused', async () => {
+  const { client, page } = await visit('Google', '', { rbtSignUp: 'Yes' });
+  await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
+  await client.fill('#externalName', 'veteran');
+  await client.fill('#externalPassword', 'wrong');
+  const late = { path: loginModule.relay, times: 1, status: 200, delay: 300 };
+  client.world.faults.push(late);
+  const linking = client.click('Link and sign in');
+  await vi.waitFor(() => expect(late.times).toBe(0));
+  await client.click('Register');
+  await linking;
+  expect(client.text()).toContain('Register for your courses');
+  expect(client.get(AlertService).latest()).toBeNull();
 });
 
 it('lets the way in that was taken last win', async () => {

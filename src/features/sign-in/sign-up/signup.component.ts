@@ -4,12 +4,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
-import { hasEnded } from '#core/has-ended';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { UserSession } from '#core/user-session';
+import { whenEnded } from '#core/when-ended';
 import { isOn } from '#protocol/is-on';
 import { codeReplies } from '#protocol/sign-in/one-time-code';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
@@ -234,7 +234,7 @@ export class SignupComponent extends BaseComponent {
     return this.page.run('sendOtpAndPassword', async () => {
       // A check that has failed is made again: only that finds out whom the service knows already.
       for (const owner of [this.emailOwner, this.mobileOwner]) if (owner.error()) owner.reload();
-      if (!(await hasEnded(this.isChecking, this.injector))) return;
+      if (!(await whenEnded(this.isChecking, this.injector))) return;
       if (this.known()) {
         this.tellKnown();
         return;
