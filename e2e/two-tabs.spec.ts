@@ -89,7 +89,7 @@ test('a course that ends after another tab has signed out says so, and is sent a
   await expect.poll(() => leftOnDevice(tab, 'cmi.')).toEqual([]);
 });
 
-test('the start of a course joins the path that led there, also after a reload, but none by a link from a mail', async ({
+test('the start of a course joins the path that led there, also after a sign-in anew and a reload, but none by a link from a mail', async ({
   signedInAs,
   world,
 }) => {
@@ -106,6 +106,7 @@ test('the start of a course joins the path that led there, also after a reload, 
   expect(joined()).toEqual([]);
   await mailed.close();
 
+  await signIn(await page.context().newPage(), 'learner');
   await page.reload();
   await page.locator('app-coursedetails .page-head button').click();
   await expect.poll(joined).not.toEqual([]);

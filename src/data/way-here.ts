@@ -136,8 +136,6 @@ export class WayHere {
 
   /** The learning path that led to the course; "" for none. */
   pathTo(courseID: Id): string {
-    // A path that was noted without any step counts for each.
-    if (localStorage.getItem('coursedetailsID') === null) return this.lastPath.id;
     const { path, step } = this.way;
     return step === String(courseID) ? path : '';
   }

@@ -141,6 +141,7 @@ export class AssessmentListStore {
     const times = this.sentProgress.times();
     const reply = await ask(this.assessments.getAssessmentData(this.domainID));
     if (turn !== this.turn) return this.load();
+    if (times !== this.sentProgress.times()) return this.request(key); // it may lack that progress
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.fresh.set(key, times);

@@ -202,6 +202,8 @@ export class CourseListStore {
     }
     const reply = await this.listOf(source, hasToBeNew);
     if (turn < this.lastEnrolment) return this.load(source); // the answer may lack that
+    const isLate = !isOnDevice && times !== untracked(this.sentProgress.times);
+    if (isLate) return this.request(source, key, hasToBeNew); // it may lack that progress
     if (document.visibilityState !== 'hidden') this.fresh.set(key, times);
     return show(reply);
   }

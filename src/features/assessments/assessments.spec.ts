@@ -3,6 +3,7 @@ import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
 import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { assessModule } from '#protocol/assessments/paths';
@@ -24,6 +25,13 @@ async function follow(client: TestClient, ...names: string[]): Promise<void> {
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
+
+/** The server has a result that the learner has reached in another tab. */
+function passElsewhere({ tenant, world }: TestClient, name: string): void {
+  const passed = publishedAssessments(tenant).all.find((one) => one.name === name);
+  const account = accountOf(world, 'b2b', 'learner');
+  if (passed) attemptsAt({ account, tenant }, passed).hasPassed = true;
+}
 
 /** Chooses these answers, in whatever order the questions come, and hands them in. */
 async function answer(client: TestClient, ...answers: string[]): Promise<void> {
@@ -73,10 +81,7 @@ it.each([
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/assess');
   await follow(client, ...way);
-  const { tenant, world } = client;
-  const passed = publishedAssessments(tenant).all.find(({ name }) => name === 'Before you climb');
-  const account = accountOf(world, 'b2b', 'learner');
-  if (passed) Object.assign(attemptsAt({ account, tenant }, passed), { hasPassed: true });
+  passElsewhere(client, 'Before you climb');
 
   client.get(SentProgress).times.set(1);
   await client.settle();
@@ -84,6 +89,20 @@ it.each([
   const places = '.status-filter button:last-child, app-assessdetails .state';
   const shown = [...document.querySelectorAll(places)].at(-1)?.textContent;
   expect(shown?.trim().replace(/\s+/g, ' ')).toBe(told);
+});
+
+it('shows a result that has arrived while an older list was on its way', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const path = assessModule.assessmentlistwithtopic;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+  const opened = client.open('/b2b/assess');
+  const isRead = () => client.world.journal.some((one) => one.path.startsWith(path));
+  await vi.waitUntil(isRead, { timeout: 9000 });
+  passElsewhere(client, 'Before you climb');
+  client.get(SentProgress).times.set(1);
+  await opened;
+
+  expect(client.text()).toContain('2 Passed');
 });
 
 it('takes one comment on an expired assessment', async () => {
@@ -179,7 +198,8 @@ it('lets the learner start what he has enrolled in, though the catalogue doesnâ€
 });
 
 it('leads from a step of a path to the next one, once the learner has put his result away', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '509' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toAssessment(75, 509);
   await client.open(assessmentAddress(client, 31, 75));
   await client.click('Start the assessment');
   expect(sent(client, 'Assess/LearningPathAssessmentDetails')).toHaveLength(1);
@@ -247,11 +267,8 @@ it('lets the learner go on though the details canâ€™t be had', async () => {
 });
 
 it('tells all paths of an assessment that it was launched, in the portal first the one that led here', async () => {
-  const client = new TestClient({
-    user: 'learner',
-    tenant: 'b2c',
-    stored: { launchedFromLP: '511' },
-  });
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  client.get(WayHere).toAssessment(61, 511);
   await client.open(assessmentAddress(client, 11, 61));
   client.requests.length = 0;
   await client.click('Start the assessment');

@@ -5,6 +5,7 @@ import { ModalService } from '#core/modal.service';
 import { readVisitor } from '#core/visitor';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { WayHere } from '#data/way-here';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CourseListFile } from '#protocol/courses/paths';
@@ -70,7 +71,8 @@ it('gives the focus back to the button that began a course', async () => {
 });
 
 it('asks nothing more for a path that another one has completed', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '505' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(505, '105');
   await client.open(courseAddress(client, 121, 105));
   const beside = document.querySelector('app-paths-beside aside')?.textContent;
   expect(beside).toContain('100% of the path is done');
@@ -251,8 +253,8 @@ it('completes no downloaded document that no app of the phone opens', async () =
 
 it('shows the path of a course again on a customer’s phone that has lost its network', async () => {
   const device = new TestPhone();
-  const stored = { launchedFromLP: '502' };
-  const client = new TestClient({ tenant: 'b2c', user: 'learner', device, stored });
+  const client = new TestClient({ tenant: 'b2c', user: 'learner', device });
+  client.get(WayHere).toPath(502, '101');
   await client.open(courseAddress(client, 11, 101));
   expect(device.disk.read('data/learningpathList.json')).toContain('"REF_LP_ID":');
   device.isOnline.set(false);

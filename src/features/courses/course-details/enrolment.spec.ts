@@ -1,5 +1,6 @@
 import { ModalService } from '#core/modal.service';
 import { CourseListStore } from '#data/courses/course-list-store';
+import { WayHere } from '#data/way-here';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
@@ -9,7 +10,8 @@ import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
 /** Opens a course by way of a path that the learner has yet to join. */
 async function openStep(faults: readonly Partial<Fault>[] = []): Promise<TestClient> {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(503, '111');
   const fault = { path: 'v1/Catalogue/Enroll', times: 1, status: 500, delay: 0 };
   client.world.faults.push(...faults.map((one) => ({ ...fault, ...one })));
   await client.open(courseAddress(client, 2, 111));
@@ -22,8 +24,8 @@ async function openOnPhone(
   delay: number,
   [topicID, courseID] = [11, 102],
 ): Promise<TestClient> {
-  const stored = { launchedFromLP: '503' };
-  const client = new TestClient({ user: 'learner', device, stored });
+  const client = new TestClient({ user: 'learner', device });
+  client.get(WayHere).toPath(503, String(courseID));
   client.world.faults.push({ path: 'v1/Catalogue/Enroll', times: 1, status: 200, delay });
   await client.open(courseAddress(client, topicID, courseID));
   return client;

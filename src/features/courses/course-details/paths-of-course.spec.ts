@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
+import { WayHere } from '#data/way-here';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
@@ -17,8 +18,8 @@ const counted = ({ requests }: TestClient) =>
 async function openInPortal(isClosed: boolean) {
   const opened = { closed: isClosed, focus: vi.fn(), location: { replace: vi.fn() } };
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
-  const stored = { launchedFromLP: '501' };
-  const client = new TestClient({ user: 'learner', tenant: 'b2c', stored });
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  client.get(WayHere).toPath(501, '101');
   takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
   await client.open(courseAddress(client, 11, 101));
   return { client, opened };
@@ -52,7 +53,8 @@ it('lets paths count each of two courses when it has ended, though they shared a
 }, 20_000);
 
 it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
-  const client = new TestClient({ user: 'learner', stored: { launchedFromLP: '503' } });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(503, '111');
   await client.open(courseAddress(client, 2, 111));
   await client.click('Start the course');
   const before = counted(client).length;

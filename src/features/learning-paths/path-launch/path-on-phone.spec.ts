@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { SentProgress } from '#data/courses/sent-progress';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
@@ -77,6 +78,18 @@ it('shows at once what the phone has, and keeps it while the server is silent', 
   await client.open(address);
 
   expect(client.text()).toContain('Crane signals');
+});
+
+it('shows a step as completed whose progress the service took only while the path shows', async () => {
+  const { client } = await openPath();
+  expect(client.text()).toContain('0% done');
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  openAttempt(attemptsOf(client.tenant), learner, 107).status = 'Completed';
+
+  client.get(SentProgress).times.update((times) => times + 1);
+  await client.settle();
+
+  expect(client.text()).toContain('50% done');
 });
 
 it('shows what was learned at a desk, though the network came later than its news', async () => {
