@@ -141,7 +141,9 @@ export class AssessmentListStore {
     const times = this.sentProgress.times();
     const reply = await ask(this.assessments.getAssessmentData(this.domainID));
     if (turn !== this.turn) return this.load();
-    if (times !== this.sentProgress.times()) return this.request(key); // it may lack that progress
+    const isLate = times !== this.sentProgress.times(); // it may lack that progress
+    // Another page would ask for a list of its own. This one is then asked for when it shows next.
+    if (isLate && key === this.key()) return this.request(key);
     const { assessmentList, topics } = reply ?? {};
     const list = { topics: topics ?? [], assessmentList: this.prepare(assessmentList ?? []) };
     this.fresh.set(key, times);

@@ -105,6 +105,25 @@ it('shows a result that has arrived while an older list was on its way', async (
   expect(client.text()).toContain('2 Passed');
 });
 
+it('keeps the catalogue apart, though a result arrives once the learner has left it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const path = assessModule.catalogueListWithTopic;
+  const late = { path, times: 1, status: 200, delay: 500 };
+  client.world.faults.push(late);
+  const opened = client.open('/b2b/catalogue/assess');
+  await vi.waitUntil(() => late.times === 0, { timeout: 9000 });
+  const left = client.open('/b2b/assess');
+  const isNext = () => sent(client, assessModule.assessmentlistwithtopic).length > 0;
+  await vi.waitUntil(isNext, { timeout: 9000 });
+  client.get(SentProgress).times.set(1);
+  await Promise.all([opened, left]);
+
+  client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
+  await client.open('/b2b/catalogue/assess');
+
+  expect(client.text()).toContain('Teaching others');
+});
+
 it('takes one comment on an expired assessment', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(assessmentAddress(client, 11, 70));
