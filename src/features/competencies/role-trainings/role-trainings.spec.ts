@@ -79,6 +79,23 @@ it('keeps ticks on roles that the user found doesn’t have, and in view', async
   expect(sent()).toMatchObject([{ RolesIDs: '503,502' }]);
 });
 
+it('asks about a role that was ticked before the trainings came', async () => {
+  const { client } = await openMapping();
+  await client.click('Cancel');
+  const late = { path: LNA.GetTrainingList, times: 1, status: 200, delay: 200 };
+  client.world.faults.push(late);
+  const opening = client.click('Map a training');
+  const box = await vi.waitUntil(() =>
+    client.element().querySelector<HTMLElement>('app-role-mapping input[type="checkbox"]'),
+  );
+  expect(client.text()).not.toContain('Mooring lines');
+  box.click();
+  await opening;
+  expect(client.text()).toContain('Mooring lines');
+  void client.click('Cancel');
+  await vi.waitFor(() => expect(client.text()).toContain('Leave'));
+});
+
 it('keeps the choices when the request fails or is refused', async () => {
   const { client, confirm, sent, submit, tick, training } = await openMapping();
   await tick('Driver');
