@@ -54,7 +54,8 @@ export class LearningLink {
     from: { readonly pathID: Id; readonly page: PathPage },
   ): LearningPlace {
     const words = ['feedback', 'feedbackform', this.id(ownerID), this.id(formID), this.id(0)];
-    return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page), { on: 'path' });
+    const query = { on: 'path', path: this.id(from.pathID), page: from.page };
+    return this.place(words, () => this.wayHere.fromPath(from.pathID, from.page), query);
   }
 
   agenda(batchID: Id, userType: string, fromPath?: Id): LearningPlace {

@@ -128,7 +128,12 @@ export class WayHere {
     tell('LPType', page);
   }
 
-  /** The learning path that a page was opened from, and the kind of its page. */
+  /** The learning path that led to the present page in this tab; "" for none. */
+  get path(): string {
+    return this.way.path;
+  }
+
+  /** The learning path that any tab has opened last, and the kind of its page. */
   get lastPath(): { readonly id: string; readonly page: PathPage } {
     const page = localStorage.getItem('LPType') as PathPage | null;
     return { id: localStorage.getItem('launchedFromLP') ?? '', page: page ?? 'details' };

@@ -1,6 +1,7 @@
 import { slashDay } from '#demo-server/days';
 import { offeredAssessments } from '#demo-server/subjects/assessments/assessments';
 import { assessmentStatus } from '#demo-server/subjects/assessments/attempts';
+import { recordFor } from '#demo-server/subjects/assessments/editor';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { endsOf } from '#demo-server/subjects/assignment/ends';
 import { attendanceOf } from '#demo-server/subjects/classroom/path-step';
@@ -115,6 +116,9 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     const assessment = publishedAssessments(call.tenant).all.find(
       (one) => LP_STEP === 'ASSESSMENT' && one.id === id,
     );
+    const isCertified = assessment
+      ? recordFor(call.tenant, assessment).isCertificate
+      : course?.IsCertificate;
     const entry: StepProgressEntry | readonly StepProgressEntry[] = {
       ELEARNING: {
         CourseID: id,
@@ -142,7 +146,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       LP_BATCHID: LP_STEP === 'TMS' ? id : 0,
       CONDITION,
       CompletionDate: '',
-      ISCERTIFICATE: course?.IsCertificate ? 1 : 0,
+      ISCERTIFICATE: isCertified ? 1 : 0,
       // A description with quotes makes this JSON invalid, as with the real service.
       StepDetails: entries.length
         ? JSON.stringify(entries).replace('~', course?.description ?? '')

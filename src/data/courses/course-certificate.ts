@@ -24,7 +24,8 @@ export interface CertificateOrder {
   /** As it is sent; see `escapedName`. */
   readonly name: string;
   readonly date: string;
-  readonly score: string | number;
+  /** It may still be on its way from the server. */
+  readonly score: string | number | Promise<string | number>;
   /** Whether the file stays on the server once nobody looks at it any more. */
   readonly stays?: boolean;
   /** Whether phones open it in their own browser, not over the page. */
@@ -88,8 +89,9 @@ export class CourseCertificate {
   private async request({ date, kind, maker, name, score }: CertificateOrder): Promise<string> {
     const { domainID, fullName } = readVisitor(this.appSessionObject);
     const partner = this.appSessionObject.text(enAppSession.thirdPartyName);
+    const known = await score;
     const path = await firstValueFrom(
-      (maker ?? this.elearn).loadCertificate(domainID, kind, name, date, score, fullName, partner),
+      (maker ?? this.elearn).loadCertificate(domainID, kind, name, date, known, fullName, partner),
     );
     if (!path) throw new Error('The server has made no certificate');
     return path;

@@ -74,6 +74,15 @@ export class KnownItems {
     return step.kind === 'TMS' ? undefined : this.items().get(itemKey(step));
   }
 
+  /** The step's score as the server has it now: another tab or device may have sent a newer one. */
+  async latestScore(step: PathStep): Promise<number | string> {
+    const latest =
+      step.kind === 'ASSESSMENT'
+        ? (await this.assessments.find(step.id, step.topicID))?.percentage
+        : (await this.courses.refreshCourse(Number(step.id)))?.Score;
+    return latest ?? this.find(step)?.score ?? '';
+  }
+
   /** The learner's courses, and for paths of the catalogue also those that it offers. */
   private async loadCourses(): Promise<readonly CourseRecord[]> {
     const sources: readonly CourseSource[] = this.isCatalogue ? ['catalogue', 'own'] : ['own'];

@@ -91,6 +91,18 @@ it('knows in a tab of its own that it is about a path, and leads back there', as
   expect(location.pathname).toContain('/learningpath/details/');
 });
 
+it('leads back to its own path, whatever another tab has opened since', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`/b2b/learningpath/details/${encryptText('502')}`);
+  await client.click('Give feedback');
+  localStorage.setItem('launchedFromLP', '505');
+  await client.choose('dd21', 'Good');
+  await client.click('Send');
+  await client.click('Back');
+
+  expect(document.querySelector('app-path-head h1')?.textContent).toBe('Safe loads');
+});
+
 it('holds the learner up until nothing required is left, but not for a form that fails', async () => {
   const client = new TestClient({ user: 'veteran' });
   await client.open('/b2b/feedback/feedbacklist');

@@ -175,7 +175,7 @@ export class AgendaComponent extends BaseComponent {
   /** The learning path that led here. */
   private readonly launchedFromLP = computed(() => {
     this.parameters();
-    return this.role() === 'USER' ? this.wayHere.lastPath.id : '';
+    return this.role() === 'USER' ? this.wayHere.path : '';
   });
   private readonly paths = new CoursePaths(
     computed(

@@ -130,6 +130,13 @@ it('leads on in the path that opened a finished training, unless the learner doe
 
   await openAgenda(client, 31, 'User');
   expect(document.querySelector('app-next-step')).toBeNull();
+
+  const address = location.pathname;
+  await client.open('/b2b/faq');
+  localStorage.setItem('launchedFromLP', '501'); // another tab has opened the path
+  await client.open(address);
+  expect(client.text()).toContain('Print');
+  expect(document.querySelector('app-next-step')).toBeNull();
 });
 
 it('loads anew once the manager has answered, and notes what he was told', async () => {

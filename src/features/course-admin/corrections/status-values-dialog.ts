@@ -37,7 +37,8 @@ export class StatusValuesDialog {
   /** The list that has them. It loads anew before anything is written. */
   readonly latest = input.required<LoadedRows<AssignedCourse>>();
   readonly closed = output();
-  readonly written = output();
+  /** Emits whether any of them was written. */
+  readonly written = output<boolean>();
 
   protected readonly unchanged = unchanged;
   protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
@@ -92,7 +93,7 @@ export class StatusValuesDialog {
     const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
     if (changed === before.length) this.alertService.warning(left);
     else this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
-    this.written.emit();
+    this.written.emit(changed < before.length);
     this.closed.emit();
   }
 }

@@ -106,10 +106,10 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   }
 
   /** Called after a save. The ticks go, or the next values would be written into these rows too. */
-  protected follow(): void {
+  protected follow(isWritten: boolean): void {
     this.ticked.set(new Set());
     this.entered.forget();
-    this.isWritten.set(true);
+    this.isWritten.set(isWritten);
   }
 
   protected async syncData(): Promise<void> {

@@ -15,11 +15,18 @@ async function openPage() {
     found?.querySelector<HTMLElement>(`button[aria-label^="${title}"]`)?.click();
     await client.settle();
   };
-  return { client, command, sent };
+  const enter = async (score: string) => {
+    await client.type('Completed on', '9/3/2026');
+    await client.type('Last opened', '9/3/2026');
+    await client.type('Time spent', '09:05:07');
+    await client.type('Score', score);
+    await client.type('Reason', 'Paper forms');
+  };
+  return { client, command, enter, sent };
 }
 
 it('writes the same values into the ticked assignments, where the learner finds them', async () => {
-  const { client, sent } = await openPage();
+  const { client, enter, sent } = await openPage();
   await client.type('Last name', 'lindqvist');
   await client.click('Show the assignments');
   expect(sent('UserAssignedCourses')[0]?.body).toMatchObject({
@@ -37,11 +44,7 @@ it('writes the same values into the ticked assignments, where the learner finds 
   expect(sent('SyncUserMissingData')).toHaveLength(0);
 
   await client.choose('course-status', 'Completed');
-  await client.type('Completed on', '9/3/2026');
-  await client.type('Last opened', '9/3/2026');
-  await client.type('Time spent', '09:05:07');
-  await client.type('Score', '75');
-  await client.type('Reason', 'Paper forms');
+  await enter('75');
   await client.click('Write the values');
   expect(client.text()).toContain('Data synced successfully.');
   expect(client.text()).toContain('Write values into records: 0');
@@ -78,18 +81,14 @@ it('shows whoever comes back what learners have reached meanwhile', async () => 
 });
 
 it('writes nothing over what learners have reached while the dialog was open', async () => {
-  const { client, sent } = await openPage();
+  const { client, enter, sent } = await openPage();
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
   await client.type('Last name', 'lindqvist');
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
   await client.tick('Securing loads on trucks');
   await client.click('Write values into records: 2');
-  await client.type('Completed on', '9/3/2026');
-  await client.type('Last opened', '9/3/2026');
-  await client.type('Time spent', '09:05:07');
-  await client.type('Score', '75');
-  await client.type('Reason', 'Paper forms');
+  await enter('75');
   Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
   const path = UpdateCourseStatus.UserAssignedCourses;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
@@ -103,10 +102,18 @@ it('writes nothing over what learners have reached while the dialog was open', a
   expect(allAttemptsOf(client.tenant).get(`${id} 103`)?.score).not.toBe(75);
   expect(allAttemptsOf(client.tenant).get(`${id} 101`)?.score).toBe(75);
   expect(client.text()).toContain('since they have changed meanwhile: 1');
+
+  await client.tick('Forklift: the daily check');
+  await client.click('Write values into records: 1');
+  await enter('80');
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
+  await client.click('Write the values');
+  expect(sent('SyncUserMissingData')).toHaveLength(1);
+  expect(client.text()).not.toContain('These are the values from before');
 });
 
 it('takes values written before for no change by the learner', async () => {
-  const { client, sent } = await openPage();
+  const { client, enter, sent } = await openPage();
   await client.type('Last name', 'lindqvist');
   await client.click('Show the assignments');
   for (const score of ['75', '80']) {
@@ -114,11 +121,7 @@ it('takes values written before for no change by the learner', async () => {
     await client.click('Write values into records: 1');
     await client.comeBack(); // from the window that tells the values
     await client.choose('course-status', 'Completed');
-    await client.type('Completed on', '9/3/2026');
-    await client.type('Last opened', '9/3/2026');
-    await client.type('Time spent', '09:05:07');
-    await client.type('Score', score);
-    await client.type('Reason', 'Paper forms');
+    await enter(score);
     await client.click('Write the values');
     expect(client.text()).toContain('Data synced successfully.');
   }

@@ -113,6 +113,23 @@ it('resets nothing that a learner has completed while the question was open', as
   expect(client.text()).toContain('since they have changed meanwhile: 1');
 });
 
+it('resets what it has reset before, though the list is still on its way', async () => {
+  const { client, course, reset, sent } = await openResets();
+  await client.tick('Forklift: the daily check');
+  await client.click('Reset the status');
+  const path = learningIntervention.getUserAssignedCourses;
+  // The first request looks whether the learner has gone on, the second one loads the list anew.
+  for (const delay of [0, 1000]) client.world.faults.push({ path, times: 1, status: 200, delay });
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await vi.waitFor(() => expect(client.text()).toContain('The change was made.'));
+  const box = () => client.element().querySelector<HTMLElement>('tbody input[type="checkbox"]');
+  box()?.click();
+  await vi.waitFor(() => expect(client.text()).toContain('Assignments ticked: 1'));
+  await reset('Delete it');
+  expect(sent()).toHaveLength(2);
+  expect(course()).toEqual([false, undefined]);
+});
+
 it('asks before ticks go, and forgets what was found when the module changes', async () => {
   const { client, sent } = await openResets();
   await client.tick('Forklift: the daily check');

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { ask } from '#core/asked-for';
@@ -15,6 +15,7 @@ import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
+import { rowsNow } from '#ui/lists/latest-row';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
 import { Tabs } from '#ui/tabs/tabs';
@@ -33,6 +34,7 @@ import { type ResetModule, resetModules, resets } from './reset-modules';
 })
 export class DeassignmentManagementComponent extends BaseComponent {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
   private readonly service = inject(LearningInterventionResetService);
@@ -70,6 +72,8 @@ export class DeassignmentManagementComponent extends BaseComponent {
       return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
     },
   });
+  /** Whether anything was reset since the list was loaded, so that it is out of date. */
+  private readonly isReset = linkedSignal({ source: this.found.value, computation: () => false });
   private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
@@ -124,8 +128,11 @@ export class DeassignmentManagementComponent extends BaseComponent {
   }
 
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
+    // What was reset before would else look as if learners had gone on.
+    const look = () => rowsNow(this.found, this.injector);
+    if (this.isReset() && !(await this.page.run('searchUserList', look))) return;
     const [asked, before, ids] = [this.asked(), this.found.value(), [...this.ticked()]];
-    if (!asked) return;
+    if (!asked || !ids.length) return;
     let changed = 0;
     const send = async () => {
       const same = unchangedAssignments(before, (await ask(this.find(asked))) ?? []);
@@ -158,6 +165,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
     const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
     if (changed === ids.length) this._base._alertService.warning(left);
     else this._base._alertService.success(`${this.say(done)} ${left}`.trim());
+    this.isReset.set(true);
     this.found.reload();
   }
 }

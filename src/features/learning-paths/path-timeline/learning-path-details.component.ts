@@ -258,7 +258,8 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {
     const { date, kind } = step;
-    const { name, score } = this.known.find(step) ?? { name: '', score: '' };
+    const { name = '' } = this.known.find(step) ?? {};
+    const score = this.known.latestScore(step);
     try {
       const order = { kind: certificateKinds[kind], name: escapedName(name), date, score };
       await this.certificate.show(name, order);

@@ -2,7 +2,10 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ModalService } from '#core/modal.service';
 import { LearningLink } from '#data/learning-link';
-import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { elearn } from '#protocol/courses/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -99,6 +102,30 @@ it('neither calls a course completed nor certifies it that has only been begun, 
   const done = await read('Completed');
   expect(done).toContain('Show the certificate');
   expect(done).not.toContain('In progress');
+});
+
+it('certifies the scores that the learner has reached by now, maybe on another device', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { tenant, world } = client;
+  const account = accountOf(world, 'b2b', 'learner');
+  const course = openAttempt(attemptsOf(tenant), account, 101);
+  Object.assign(course, { status: 'Completed', score: 70, completed: '03/05/2026' });
+  const [assessment] = publishedAssessments(tenant)
+    .all.filter(({ id }) => id === 61)
+    .map((one) => attemptsAt({ account, tenant }, one));
+  Object.assign(assessment ?? {}, { hasPassed: true, scores: [60] });
+  await openPath(client, 'details', 501);
+  course.score = 90;
+  assessment?.scores.push(80);
+
+  for (const button of document.querySelectorAll<HTMLElement>('.steps button')) {
+    button.click();
+    await client.settle();
+  }
+
+  const orders = client.requests.filter(({ url }) => url.includes(elearn.viewCertificate));
+  const printed = orders.map(({ url }) => new URL(url).searchParams.get('ModuleScore'));
+  expect(printed).toEqual(['90', '80']);
 });
 
 it('translates every word that can close a step, with or without blanks', () => {

@@ -6,7 +6,7 @@ import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningLink } from '#data/learning-link';
-import { WayHere } from '#data/way-here';
+import { type PathPage, WayHere } from '#data/way-here';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FeedbackFormComponent } from '#ui/feedback-form/feedback-form.component';
 
@@ -90,12 +90,19 @@ export class FeedbackPage extends BaseComponent {
       message: 'SUCCESS',
       result: 'SUCCESS',
     });
-    const { id, page } = this.wayHere.lastPath;
+    const { id, page } = this.pathBefore();
     if (this.origin === 'path' && id) void this.learningLink.learningPath(id, page).open();
     else {
       const module = { course: 'elearn', path: 'learningpath', training: 'classroomtraining' };
       void this._base._navigation.navigate([module[this.origin]]);
     }
+  }
+
+  /** The path's page that led here. The address names it; with older ones, the last path counts. */
+  private pathBefore(): { readonly id: number | string; readonly page: PathPage } {
+    const { page, path } = this.route.snapshot.queryParams as { page?: PathPage; path?: string };
+    if (!page || !path) return this.wayHere.lastPath;
+    return { id: this._base._encryptedStorage.idIn(path), page };
   }
 }
 
