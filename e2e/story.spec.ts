@@ -274,7 +274,7 @@ async function invite(page: Page, world: World): Promise<void> {
 async function learnOffline(page: Page): Promise<void> {
   await page.getByRole('link', { name: 'Continue: Lamp care' }).click();
   await press(page, 'Download');
-  await expect(page.getByText('On this phone')).toBeVisible();
+  await page.getByText('On this phone').waitFor(); // the whole client comes along, which takes its time
   await page.context().setOffline(true);
   await press(page.getByRole('dialog'), 'Close'); // "You are offline"
   await press(page, 'Start the course');
