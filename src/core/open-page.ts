@@ -52,6 +52,11 @@ export interface PageVisit {
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
+   * Whether a visitor has done something else since the action that runs here, such as taken
+   * another way in. What he did last counts, so this one signs him in no more.
+   */
+  isOvertaken(): boolean;
+  /**
    * Runs an action of the page, such as a save, behind the loader. Refuses it while another one
    * runs, and when the user isn't signed in any more. Resolves with the action's result, or with
    * undefined after a failure, which is logged and shown to the user.
@@ -165,6 +170,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
+    isOvertaken: () => !isOwned && base._appSessionObject.lastAct !== page,
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const gone = goneText();
@@ -175,6 +181,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return undefined;
       }
       busy.set(true);
+      if (!isOwned) base._appSessionObject.lastAct = page;
       const wasOnline = navigator.onLine;
       const held = leaving.held();
       try {
@@ -215,10 +222,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       load([module, component, operation], request, empty, { injector }),
     tell(reply, replies) {
       const { type, text, keep, log, next, stays } = toldBy(reply, replies);
-      alerts[type](text, keep);
-      const told = alerts.latest();
-      if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
+      if (isOwned || !end.destroyed) {
+        alerts[type](text, keep);
+        const told = alerts.latest();
+        if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
+      } // else a visitor would take it for an answer to what he does now
       if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },
