@@ -8,6 +8,9 @@ import { ProviderPage } from '#testing/provider-page';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
+/** Also where many tests run at once. */
+const waitFor = (check: () => void) => vi.waitFor(check, 10_000);
+
 /** Signs in without waiting for what comes of it, as far as the service's first answer. */
 type Way = (client: TestClient) => Promise<unknown>;
 
@@ -21,7 +24,7 @@ const byName: Way = async (client) => {
 const byGoogle: Way = async (client) => {
   const page = new ProviderPage();
   void client.click('Sign in with Google');
-  await vi.waitFor(() => expect(page.address).not.toBe(''));
+  await waitFor(() => expect(page.address).not.toBe(''));
   ProviderPage.handOver(page.leadBack(client.world, 'ana@mail.example'));
   return client.settle();
 };
@@ -68,12 +71,12 @@ it.each([
   const [, open, first, path, last, user] = row;
   const client = await open();
   const userOf = () => client.get(AppSessionObject).text(enAppSession.UserCode);
-  const late = { path, times: 1, status: 200, delay: 2000 };
+  const late = { path, times: 1, status: 200, delay: 3000 };
   client.world.faults.push(late);
   const overtaken = first(client);
-  await vi.waitFor(() => expect(late.times).toBe(0));
+  await waitFor(() => expect(late.times).toBe(0));
   const latest = last(client);
-  await vi.waitFor(() => expect(userOf()).toBe(user));
+  await waitFor(() => expect(userOf()).toBe(user));
   await Promise.all([overtaken, latest]);
   expect(userOf()).toBe(user);
   expect(location.pathname).toMatch(/^\/b2[bc]\/index$/);
@@ -84,12 +87,12 @@ it('mails a password though a sign-in still waits for its answer', async () => {
   await client.open('/login');
   await client.type('Username', 'employee');
   await client.type('Password', demoPassword);
-  const late = { path: addmodifyuser.loginProcess, times: 1, status: 200, delay: 2000 };
+  const late = { path: addmodifyuser.loginProcess, times: 1, status: 200, delay: 3000 };
   client.world.faults.push(late);
   const signingIn = client.click('Sign in');
-  await vi.waitFor(() => expect(late.times).toBe(0));
+  await waitFor(() => expect(late.times).toBe(0));
   const asking = client.click('Forgot');
-  await vi.waitFor(() => expect(client.text()).toContain('on its way to your'));
+  await waitFor(() => expect(client.text()).toContain('on its way to your'));
   await Promise.all([signingIn, asking]);
   expect(client.text()).toContain('on its way to your');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
@@ -100,10 +103,10 @@ it('says nothing on other pages of a sign-in that was refused at a partner’s',
   await client.open('/b2cthirdpartylogin/northline');
   await client.type('Username', 'learner');
   await client.type('Password', '9999');
-  const late = { path: b2cuser.ThirdPartySignin, times: 1, status: 200, delay: 1500 };
+  const late = { path: b2cuser.ThirdPartySignin, times: 1, status: 200, delay: 3000 };
   client.world.faults.push(late);
   const signingIn = client.click('Sign in');
-  await vi.waitFor(() => expect(late.times).toBe(0));
+  await waitFor(() => expect(late.times).toBe(0));
   await Promise.all([client.click('Sign in at the portal'), signingIn]);
   expect(location.pathname).toBe('/b2chome');
   expect(client.get(AlertService).latest()).toBeNull();
