@@ -222,12 +222,10 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       load([module, component, operation], request, empty, { injector }),
     tell(reply, replies) {
       const { type, text, keep, log, next, stays } = toldBy(reply, replies);
+      alerts[type](text, keep);
+      const told = alerts.latest();
+      if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
       if (log) page.log(log);
-      if (isOwned || !end.destroyed) {
-        alerts[type](text, keep);
-        const told = alerts.latest();
-        if (stays) page.after(stays, () => alerts.latest() === told && alerts.clear());
-      } // else a visitor would take it for an answer to what he does now
       if (next && !end.destroyed) void base._navigation.navigate(next); // else he is busy elsewhere
       return type === 'success';
     },

@@ -1,4 +1,3 @@
-import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
@@ -96,18 +95,4 @@ it('mails a password though a sign-in still waits for its answer', async () => {
   await Promise.all([signingIn, asking]);
   expect(client.text()).toContain('on its way to your');
   expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
-});
-
-it('says nothing on other pages of a sign-in that was refused at a partner’s', async () => {
-  const client = new TestClient({ tenant: 'b2c' });
-  await client.open('/b2cthirdpartylogin/northline');
-  await client.type('Username', 'learner');
-  await client.type('Password', '9999');
-  const late = { path: b2cuser.ThirdPartySignin, times: 1, status: 200, delay: 3000 };
-  client.world.faults.push(late);
-  const signingIn = client.click('Sign in');
-  await waitFor(() => expect(late.times).toBe(0));
-  await Promise.all([client.click('Sign in at the portal'), signingIn]);
-  expect(location.pathname).toBe('/b2chome');
-  expect(client.get(AlertService).latest()).toBeNull();
 });
