@@ -14,7 +14,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { assignmentName, fatesOf, leftAlone } from '#data/reports/assigned-records';
+import { fatesOf } from '#data/reports/assigned-records';
 import { replyText } from '#protocol/reply-text';
 import type { LoadedRows } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
@@ -22,8 +22,8 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
-import { firstNames } from '#ui/list-page/names-in';
 import { rowsNow } from '#ui/lists/latest-row';
+import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import {
   clockPattern,
   type CourseAssignmentStatusRow,
@@ -56,9 +56,7 @@ export class StatusValuesDialog {
   /** Emits whether any of them was written. */
   readonly written = output<boolean>();
 
-  protected readonly names = computed(() =>
-    firstNames(this.assignments(), assignmentName, this.say),
-  );
+  protected readonly names = computed(() => assignmentNames(this.assignments(), this.say));
   protected readonly unchanged = unchanged;
   protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
   protected readonly assessmentStatuses = ['Passed', 'Failed'] as const;
@@ -102,8 +100,7 @@ export class StatusValuesDialog {
       const now = await rowsNow(this.latest(), this.injector);
       fates = fatesOf(before, now, isWritten);
       // Where an earlier try has arrived, writing the same again changes nothing.
-      const ids = new Set([...fates.same, ...fates.asWanted]);
-      meant = before.filter((one) => ids.has(String(one.Ref_Assignment_ID)));
+      meant = [...fates.same, ...fates.asWanted];
       if (!meant.length) return true;
       const rows = missingData(domainID, meant, values);
       const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));

@@ -48,6 +48,9 @@ it('writes the same values into the ticked assignments, where the learner finds 
   await client.click('Write the values');
   expect(client.text()).toContain('Data synced successfully.');
   expect(client.text()).toContain('Write values into records: 0');
+  // Below the rows, since that part of a long list is always in view.
+  const bar = client.element().querySelector('.action-bar')?.textContent;
+  expect(bar).toContain('These are the values from before.');
 
   const { missingData } = sent('SyncUserMissingData')[0]?.body as {
     missingData: MissingCourseDataRow[];
@@ -101,7 +104,7 @@ it('writes nothing over what learners have reached while the dialog was open', a
   expect(missingData).toHaveLength(1);
   expect(allAttemptsOf(client.tenant).get(`${id} 103`)?.score).not.toBe(75);
   expect(allAttemptsOf(client.tenant).get(`${id} 101`)?.score).toBe(75);
-  expect(client.text()).toContain('has changed them: 1');
+  expect(client.text()).toContain('has changed them: Ana (learner): “Forklift: the daily check”.');
 
   await client.tick('Forklift: the daily check');
   await client.click('Write values into records: 1');

@@ -50,8 +50,8 @@ it.each([
 
 it.each([
   ['Reset the status', 'The change was made.'],
-  ['Take it away', 'No longer in the list: 1'],
-  ['Delete it', 'No longer in the list: 1'],
+  ['Take it away', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
+  ['Delete it', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
 ])(
   '“%s” names what goes, and knows its own work when the answer got lost',
   async (button, told) => {
@@ -133,7 +133,7 @@ it('resets nothing that a learner has completed while the question was open', as
   await answer();
   expect(sent()).toHaveLength(1);
   expect(client.text()).not.toContain('The change was made.');
-  expect(client.text()).toContain('has changed them: 1');
+  expect(client.text()).toContain('has changed them: Ana Lindqvist (learner): “Forklift');
 });
 
 it('resets what it has reset before, though the list is still on its way', async () => {

@@ -9,20 +9,14 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
-import {
-  assignmentName,
-  fatesOf,
-  isBackAtStart,
-  leftAlone,
-  withRecords,
-} from '#data/reports/assigned-records';
+import { fatesOf, isBackAtStart, withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
-import { firstNames } from '#ui/list-page/names-in';
 import { rowsNow } from '#ui/lists/latest-row';
+import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
 import { Tabs } from '#ui/tabs/tabs';
@@ -138,19 +132,20 @@ export class DeassignmentManagementComponent extends BaseComponent {
     // What was reset before would else look as if learners had gone on.
     const look = () => rowsNow(this.found, this.injector);
     if (this.isReset() && !(await this.page.run('searchUserList', look))) return;
-    const [asked, ids] = [this.asked(), this.ticked()];
-    const before = this.found.value().filter((row) => ids.has(String(row.Ref_Assignment_ID)));
+    const asked = this.asked();
+    const rows = new Map(this.found.value().map((row) => [String(row.Ref_Assignment_ID), row]));
+    const before = [...this.ticked()].flatMap((id) => rows.get(id) ?? []);
     if (!asked || !before.length) return;
     const isDoneAlready = type === 'REMOVESTATUS' ? isBackAtStart : undefined;
     let fates = fatesOf(before);
     const send = async () => {
       fates = fatesOf(before, (await ask(this.find(asked))) ?? [], isDoneAlready);
-      if (!fates.same.size) return true;
+      if (!fates.same.length) return true;
       await whenDone(
         this.service.resetAssignment({
           DomainID: this.page.visitor.domainID,
           ObjectCode: this.module().moduleCode,
-          AssignmentIDs: [...ids].filter((id) => fates.same.has(id)).join(),
+          AssignmentIDs: fates.same.map((row) => row.Ref_Assignment_ID).join(),
           ResetType: type,
           IsReportView: this.isReportView(),
           IsMailSend: this.sendsMail() ? 'Yes' : 'No',
@@ -159,7 +154,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       return true;
     };
     const isDone = await this.dialogs.confirm(question, {
-      params: { count: ids.size, names: firstNames(before, assignmentName, this.say) },
+      params: { count: before.length, names: assignmentNames(before, this.say) },
       button: title,
       isDanger: true,
       act: async () => {
@@ -174,7 +169,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
     this.sendsMail.set(false);
     this.isReportView.set(false);
     const left = leftAlone(fates, this.say);
-    if (fates.same.size + fates.asWanted.size)
+    if (fates.same.length + fates.asWanted.length)
       this._base._alertService.success(`${this.say(done)} ${left}`.trim());
     else this._base._alertService.warning(left);
     this.renew();
