@@ -49,8 +49,8 @@ it('writes the same values into the ticked assignments, where the learner finds 
   expect(client.text()).toContain('Data synced successfully.');
   expect(client.text()).toContain('Write values into records: 0');
   // Below the rows, since that part of a long list is always in view.
-  const bar = client.element().querySelector('.action-bar')?.textContent;
-  expect(bar).toContain('These are the values from before.');
+  const note = client.element().querySelector('.action-bar .late')?.textContent;
+  expect(note).toContain('These are the values from before.');
 
   const { missingData } = sent('SyncUserMissingData')[0]?.body as {
     missingData: MissingCourseDataRow[];
