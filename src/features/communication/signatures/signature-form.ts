@@ -131,7 +131,7 @@ export class SignatureForm {
   protected readonly form = form(
     linkedSignal<SignatureSource, SignatureValues>({
       source: () => ({ languages: this.languages.value(), offered: this.offeredKeys() }),
-      computation: ({ languages, offered }, before) => {
+      computation: ({ languages }, before) => {
         const row = this.row();
         const stored = this.isSwitched() ? undefined : row;
         const typed = before?.value;
