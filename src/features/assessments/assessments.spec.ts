@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { QuizRun } from '#data/assessments/quiz-run';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -315,6 +317,18 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   await client.click('Continue the assessment');
   expect(client.text()).toContain('Start the assessment');
   expect(sent(client, 'Assess/Attempts')).toHaveLength(1);
+});
+
+it('offers to go on with what was begun in another tab, once the learner is back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 64));
+  const other = TestBed.runInInjectionContext(() => new QuizRun(() => undefined));
+  await other.load({ assessmentID: '64', domainID: 1, type: 'blended' });
+  const key = Object.keys(localStorage).find((one) => one.endsWith('/64/quiz')) ?? '';
+  dispatchEvent(new StorageEvent('storage', { key }));
+  await client.comeBack();
+
+  await vi.waitFor(() => expect(client.text()).toContain('Continue the assessment'));
 });
 
 it('lets the learner go on though the details can’t be had', async () => {
