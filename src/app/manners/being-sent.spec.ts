@@ -2,6 +2,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
 const feedback = ['101', '1', '0'].map(encryptText).join('/');
+const [topic, expired] = ['11', '70'].map(encryptText);
 
 /** What is chosen on a page, the button that sends it, and a field that belongs to it. */
 const pages: readonly (readonly [
@@ -25,6 +26,22 @@ const pages: readonly (readonly [
     '#ta13',
   ],
   [
+    'words on an expired assessment, which are asked for once',
+    'learner',
+    `/b2b/assess/assesslist/${topic}/assessdetails/${expired}`,
+    (client) => client.fill('#expiryComments', 'I was at sea'),
+    'app-expiry-comment .ant-btn',
+    '#expiryComments',
+  ],
+  [
+    'numbers for a customer',
+    'learner',
+    '/b2c/user/profile',
+    (client) => client.fill('#new-mobile', '0612345678'),
+    'app-contact-change .ant-btn',
+    '#new-mobile',
+  ],
+  [
     'levels in a rating',
     'learner',
     '/b2b/lnacp',
@@ -37,6 +54,29 @@ const pages: readonly (readonly [
     },
     'dialog[open] .ant-btn-primary',
     '.levels input',
+  ],
+  [
+    'people who can earn a badge',
+    'admin',
+    '/admin/subpagelist/1/badgerules',
+    async (client) => {
+      await client.click('First course');
+      await client.fill('#exampleInputEmail1', 'lower');
+    },
+    'app-target-users > .ant-btn',
+    '#exampleInputEmail1',
+  ],
+  [
+    'conditions for a stage of a badge',
+    'admin',
+    '/admin/subpagelist/1/badgerules',
+    async (client) => {
+      await client.click('More and more courses');
+      await client.choose('drp_badgeStage', 'Gold');
+      await client.tick('Silver');
+    },
+    '#pnlRuleCond > .ant-btn',
+    '#pnlRuleCond tbody input',
   ],
   [
     'rights for another tenant',
@@ -56,7 +96,8 @@ const pages: readonly (readonly [
 it.each(pages)(
   'takes no more %s while they are being sent, for they would get lost',
   async (_, user, address, choose, button, entered) => {
-    const client = new TestClient({ user });
+    const tenant = address.startsWith('/b2c') ? 'b2c' : 'b2b';
+    const client = new TestClient({ user, tenant });
     await client.open(address);
     await choose(client);
     const isLocked = () => document.querySelector(entered)?.matches('[inert] *');

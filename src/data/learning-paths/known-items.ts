@@ -74,12 +74,16 @@ export class KnownItems {
     return step.kind === 'TMS' ? undefined : this.items().get(itemKey(step));
   }
 
-  /** The step's score as the server has it now: another tab or device may have sent a newer one. */
+  /**
+   * The step's score as the server has it now: another tab or device may have sent a newer one. If that
+   * can't be had, the listed one counts.
+   */
   async latestScore(step: PathStep): Promise<number | string> {
-    const latest =
+    const asked =
       step.kind === 'ASSESSMENT'
-        ? (await this.assessments.find(step.id, step.topicID))?.percentage
-        : (await this.courses.refreshCourse(Number(step.id)))?.Score;
+        ? this.assessments.find(step.id, step.topicID).then((one) => one?.percentage)
+        : this.courses.refreshCourse(Number(step.id)).then((one) => one?.Score);
+    const latest = await asked.catch(() => undefined);
     return latest ?? this.find(step)?.score ?? '';
   }
 

@@ -54,19 +54,22 @@ export function signsOf(assessment: AssessmentRecord): readonly Sign[] {
   ];
 }
 
+/** How many attempts the learner has left; any number where the service names none. */
+export function attemptsLeft({ attemptsTaken, noOfAttempts }: Partial<AssessmentRecord> = {}) {
+  const all = numberOf(noOfAttempts);
+  return all && attemptsTaken !== undefined ? Math.max(0, all - numberOf(attemptsTaken)) : Infinity;
+}
+
 /**
  * The rules that the learner reads before he starts, since nothing follows between the button and
  * the questions.
  */
 export function rulesOf(assessment: AssessmentRecord, say: Say): readonly string[] {
-  const { attemptsTaken, noOfAttempts } = assessment;
   const limit = limitOf(assessment);
-  const left = Math.max(0, numberOf(noOfAttempts) - numberOf(attemptsTaken));
+  const left = attemptsLeft(assessment);
   return [
     limit ? say('TIME_RUNS_ON', { count: limit }) : '',
     isOn(assessment.allowBack ?? true) ? '' : say('NO_WAY_BACK'),
-    numberOf(noOfAttempts) && attemptsTaken !== undefined
-      ? say('ATTEMPTS_LEFT', { count: left })
-      : '',
+    left < Infinity ? say('ATTEMPTS_LEFT', { count: left }) : '',
   ].filter(Boolean);
 }

@@ -1,6 +1,8 @@
+import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
+import { QuizRun } from '#data/assessments/quiz-run';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -26,11 +28,13 @@ async function follow(client: TestClient, ...names: string[]): Promise<void> {
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
 
-/** The server has a result that the learner has reached in another tab. */
-function passElsewhere({ tenant, world }: TestClient, name: string): void {
-  const passed = publishedAssessments(tenant).all.find((one) => one.name === name);
+/** The server has a result that the learner has reached in another tab, or on another device. */
+function takeElsewhere({ tenant, world }: TestClient, name: string, ...scores: number[]): void {
+  const taken = publishedAssessments(tenant).all.find((one) => one.name === name);
   const account = accountOf(world, 'b2b', 'learner');
-  if (passed) attemptsAt({ account, tenant }, passed).hasPassed = true;
+  const hasPassed = scores.some((score) => score >= 60);
+  const result = { hasPassed, scores, started: scores.length };
+  if (taken) Object.assign(attemptsAt({ account, tenant }, taken), result);
 }
 
 /** Chooses these answers, in whatever order the questions come, and hands them in. */
@@ -76,12 +80,16 @@ it('shows the first level again when something else than the status narrows a to
 it.each([
   ['the topics', [], '2 Passed'],
   ['a topic’s list', ['Terminal safety', 'Loads'], '1 Passed'],
-  ['the assessment’s own page', ['Terminal safety', 'Loads', 'Before you climb'], 'Passed'],
+  [
+    'the assessment’s own page',
+    ['Terminal safety', 'Loads', 'Before you climb'],
+    'Passed · 28/05/2026',
+  ],
 ])('shows on %s what the learner has passed in another tab', async (_, way, told) => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/assess');
   await follow(client, ...way);
-  passElsewhere(client, 'Before you climb');
+  takeElsewhere(client, 'Before you climb', 80);
 
   client.get(SentProgress).times.set(1);
   await client.settle();
@@ -91,6 +99,47 @@ it.each([
   expect(shown?.trim().replace(/\s+/g, ' ')).toBe(told);
 });
 
+it('tells that a list still lacks what the learner has passed in another tab', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/assess');
+  await follow(client, 'Terminal safety', 'Loads');
+  takeElsewhere(client, 'Before you climb', 80);
+  const path = assessModule.assessmentlistwithtopic;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  client.get(SentProgress).times.set(1);
+  await client.settle();
+
+  expect(client.text()).toContain('0 Passed');
+  await client.click('Try again');
+
+  expect(client.text()).toContain('1 Passed');
+  expect(client.text()).not.toContain('Try again');
+});
+
+it('shows on the assessment’s page what was passed in another tab, though the first request fails', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 68));
+  takeElsewhere(client, 'Before you climb', 80);
+  client.world.faults.push({ path: assessModule.assessment, times: 1, status: 500, delay: 0 });
+  client.get(SentProgress).times.set(1);
+
+  const state = () => document.querySelector('app-assessdetails .state')?.textContent;
+  await vi.waitFor(() => expect(state()).toContain('Passed'), { timeout: 9000 });
+});
+
+it('uses up no attempt before the learner has seen that he has made one on another device', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 61));
+  expect(client.text()).toContain('Attempts left: 5');
+  takeElsewhere(client, 'Loads, the final questions', 20);
+  await client.click('Start the assessment');
+
+  expect(client.text()).toContain('Failed');
+  expect(client.text()).toContain('Attempts left: 4');
+  await client.click('Start the assessment');
+  expect(client.text()).toContain('Question 1 of');
+});
+
 it('shows a result that has arrived while an older list was on its way', async () => {
   const client = new TestClient({ user: 'learner' });
   const path = assessModule.assessmentlistwithtopic;
@@ -98,7 +147,7 @@ it('shows a result that has arrived while an older list was on its way', async (
   const opened = client.open('/b2b/assess');
   const isRead = () => client.world.journal.some((one) => one.path.startsWith(path));
   await vi.waitUntil(isRead, { timeout: 9000 });
-  passElsewhere(client, 'Before you climb');
+  takeElsewhere(client, 'Before you climb', 80);
   client.get(SentProgress).times.set(1);
   await opened;
 
@@ -268,6 +317,18 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   await client.click('Continue the assessment');
   expect(client.text()).toContain('Start the assessment');
   expect(sent(client, 'Assess/Attempts')).toHaveLength(1);
+});
+
+it('offers to go on with what was begun in another tab, once the learner is back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 64));
+  const other = TestBed.runInInjectionContext(() => new QuizRun(() => undefined));
+  await other.load({ assessmentID: '64', domainID: 1, type: 'blended' });
+  const key = Object.keys(localStorage).find((one) => one.endsWith('/64/quiz')) ?? '';
+  dispatchEvent(new StorageEvent('storage', { key }));
+  await client.comeBack();
+
+  await vi.waitFor(() => expect(client.text()).toContain('Continue the assessment'));
 });
 
 it('lets the learner go on though the details can’t be had', async () => {

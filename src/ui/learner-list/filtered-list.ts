@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import type { Loaded } from '#core/load';
 import type { Filter, ListFilters, StatusCounts } from '#data/topic-lists/list-filters';
 import { EmptyState } from '../empty-state/empty-state';
+import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { StatusFilter, usualStatuses } from '../status-filter/status-filter';
 import { FilterRow } from '../topic-filters/filter-row';
@@ -26,6 +27,9 @@ export interface ListWords {
     @if (loaded().error() && !items()) {
       <app-load-failed [of]="loaded()" />
     } @else {
+      @if (loaded().error()) {
+        <app-failed-line [of]="loaded()" />
+      }
       @if (counts(); as counts) {
         <app-status-filter
           [label]="words().all"
@@ -61,7 +65,15 @@ export interface ListWords {
     }
   `,
   styles: ':host { display: contents; }',
-  imports: [EmptyState, FilterRow, LearnerList, LoadFailed, StatusFilter, TranslatePipe],
+  imports: [
+    EmptyState,
+    FailedLine,
+    FilterRow,
+    LearnerList,
+    LoadFailed,
+    StatusFilter,
+    TranslatePipe,
+  ],
 })
 export class FilteredList {
   readonly loaded = input.required<Loaded<unknown>>();

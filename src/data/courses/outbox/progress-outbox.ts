@@ -26,7 +26,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { enAppSession } from '#protocol/session-keys';
+import { enAppSession, keptAttempts } from '#protocol/session-keys';
 import { KeptAttempts } from '../../assessments/kept-attempts';
 import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
@@ -91,7 +91,8 @@ export class ProgressOutbox {
     this.end.onDestroy(() => end.abort());
     addEventListener('online', () => void this.send(), { signal: end.signal });
     const follow = ({ key, newValue, url }: StorageEvent) => {
-      if (isEntry(key)) {
+      // An assessment that was begun there may be left by now, or its time be up.
+      if (isEntry(key) || key?.startsWith(`${keptAttempts}/`)) {
         this.sent.next(); // another tab may have sent it
         this.hasOthers ||= !url.includes('/assets/'); // pages follow their own course windows
       }

@@ -44,7 +44,7 @@ import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import type { QuizFace } from '#ui/quiz/quiz-face';
 import { assessmentReader } from '../assessment-reader';
-import { assessmentNote, factsOf, rulesOf } from '../assessment-texts';
+import { assessmentNote, attemptsLeft, factsOf, rulesOf } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
 import { EnrollAssessService } from '../enroll-assess.service';
 import { ExpiryComment } from './expiry-comment';
@@ -175,7 +175,10 @@ export class AssessDetailsComponent extends BaseComponent {
     effect(() => {
       if (this.waiting() === 'result') void this.followResult();
     });
-    whenProgressSent(() => void this.catchUp());
+    whenProgressSent(() => {
+      this.paths.reload();
+      void this.catchUp();
+    });
   }
 
   protected launchAssessment(): Promise<void> {
@@ -237,12 +240,18 @@ export class AssessDetailsComponent extends BaseComponent {
     this.hasEnded.set(false);
   }
 
-  /** Shows what was answered in another tab. If that can't be had, the present data stay. */
-  private async catchUp(): Promise<void> {
-    this.paths.reload();
+  /**
+   * Shows what was answered in another tab. If that can't be had it is tried twice more, or the page
+   * would go on reading "Not started".
+   */
+  private async catchUp(tries = 3): Promise<void> {
     if (this.isAsked()) return; // his own result follows
-    const assessment = await this.latest().catch(() => undefined);
-    if (assessment && !this.isAsked()) this.loaded.set(assessment);
+    try {
+      const assessment = await this.latest();
+      if (assessment && !this.isAsked()) this.loaded.set(assessment);
+    } catch {
+      if (tries > 1) this.page.after(3000, () => void this.catchUp(tries - 1));
+    }
   }
 
   private async followResult(): Promise<void> {
@@ -278,11 +287,18 @@ export class AssessDetailsComponent extends BaseComponent {
     // The portal first reports the visit to the path that led here, whether the start succeeds or
     // not.
     if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP], 'launchAssessment');
+    const promised = attemptsLeft(this.assessment());
     const assessment = await this.latest();
     this.loaded.set(assessment);
     if (assessment?.availability !== 'Launch') {
       const word = assessment?.availability ?? '';
       this._base._alertService.error(this.say('SORRY_ASSESSMENT_IS', { word }));
+      return;
+    }
+    // Maybe he has taken it on another device. Now the page shows that, and he can start all the same.
+    const count = attemptsLeft(assessment);
+    if (count < promised) {
+      this._base._alertService.warning(this.say('ATTEMPTS_LEFT', { count }));
       return;
     }
     void this.ask();

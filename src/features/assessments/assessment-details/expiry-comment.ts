@@ -8,6 +8,7 @@ import type { PageVisit } from '#core/open-page';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { needed } from '#ui/form-row/needed';
 
 /** The field in which the learner explains once why an assessment has expired. */
@@ -18,7 +19,7 @@ import { needed } from '#ui/form-row/needed';
       <h2>{{ 'EXPIRY_COMMENT' | translate }}</h2>
       <p class="prose">{{ comment }}</p>
     } @else {
-      <form class="ant-form ant-form-vertical" [formRoot]="form">
+      <form class="ant-form ant-form-vertical" [appLock]="form().submitting()" [formRoot]="form">
         <app-form-row label="EXPIRY_COMMENT" for="expiryComments" [field]="form.comment">
           <textarea
             class="ant-input"
@@ -34,7 +35,7 @@ import { needed } from '#ui/form-row/needed';
     }
     <p role="status">{{ news() | translate }}</p>
   `,
-  imports: [FormField, FormRoot, FormRow, TranslatePipe],
+  imports: [FormField, FormRoot, FormRow, Lock, TranslatePipe],
   host: { id: 'expiryCommentsMsg' },
   styles: '@layer page { form button { margin-top: var(--s1); } }',
 })

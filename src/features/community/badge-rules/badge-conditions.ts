@@ -34,7 +34,7 @@ import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import type { SectionName } from './badge-rule-editor';
-import { conditionColumns } from './condition-columns';
+import { conditionColumns, conditionName } from './condition-columns';
 import { conditionFault, namesObjects } from './condition-faults';
 import { EditorSection } from './editor-section';
 import { clicked, done, refused } from './rule-news';
@@ -242,6 +242,7 @@ export class BadgeConditions {
       return this.page().tell('', done('Rule Conditions deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule Condition?', {
+      about: conditionName(row),
       button: 'DELETE',
       isDanger: true,
       act: () => this.page().run('delData', remove),

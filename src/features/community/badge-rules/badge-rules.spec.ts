@@ -222,6 +222,26 @@ it('ties conditions to stages only when both are chosen, and hides the stages wi
   expect(client.element().querySelector('#pnlRuleCond')).not.toBeNull();
 });
 
+it('asks before another badge takes the stages from conditions, and names what goes', async () => {
+  const { client, part, rule, confirm } = await openRules();
+  await client.click('More and more courses');
+  await part('The badge');
+  const asked = () => client.element().querySelector('app-question')?.textContent;
+  client.element().querySelector<HTMLElement>('#pnlRuleCond .commands button')?.click();
+  await client.settle();
+  expect(asked()).toContain('“Bronze”: “COURSE, Completed, 1”');
+  await client.click('Cancel');
+  await client.choose('drp_badge', 'Fire warden');
+  await client.click('Assign the badge');
+  expect(asked()).toContain('“Crane spotter”, Bronze, Silver, Gold');
+  expect(rule('More and more courses')?.badge).toBe('B-CRANE');
+  await confirm();
+  expect(rule('More and more courses')?.badge).toBe('B-FIRE');
+  await client.choose('drp_badge', 'Crane spotter');
+  await client.click('Assign the badge');
+  expect(rule('More and more courses')?.badge).toBe('B-CRANE');
+});
+
 it('adds people by their masters, which are whole again afterwards', async () => {
   const { client, sent, part } = await openRules();
   const { world } = client;

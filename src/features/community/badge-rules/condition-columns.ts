@@ -8,3 +8,7 @@ export const conditionColumns: readonly GridColumn<StagedConditionRow>[] = [
   { field: 'NumberofActivities', title: 'BADGE_COUNT' },
   { field: 'MinimumCriteria', title: 'BADGE_CRITERION', isSpare: true },
 ];
+
+/** What questions call a condition. */
+export const conditionName = (row: StagedConditionRow) =>
+  `“${[row.Module_Name, row.Activity_Names, row.NumberofActivities].filter(Boolean).join(', ')}”`;

@@ -19,10 +19,12 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { BadgeRuleDataService } from './badge-rule-data.service';
-import { conditionColumns } from './condition-columns';
+import { conditionColumns, conditionName } from './condition-columns';
 import { clicked, done, refused } from './rule-news';
 
 const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', operation] as const;
+
+const removal = 'Do you wish to remove the assigned Badge?';
 
 /** The badge that a rule awards, and the conditions for each of its stages. */
 @Component({
@@ -98,6 +100,10 @@ export class RuleBadge {
       [],
     ),
   );
+  private readonly usedStages = computed(() => {
+    const rows = this.hasStages() ? this.conditions.value() : [];
+    return [...new Set(rows.flatMap(({ BadgeStage }) => BadgeStage || []))];
+  });
   protected readonly chosenStage = linkedSignal({
     source: this.stagedBadge,
     computation: () => '',
@@ -146,7 +152,7 @@ export class RuleBadge {
     const fault = this.badgeFault();
     if (fault) page.tell('', refused(fault));
     const chosen = this.badges.value().find(({ id }) => id === this.chosenBadge());
-    if (!chosen) return;
+    if (!chosen || !(await this.mayReplace(chosen.id))) return;
     const assign = async () => {
       const body = { ...this.key(), Badge_Code: chosen.id };
       const BadgeType = replyText(await whenDone(this.service.AssignBadge(body)));
@@ -159,13 +165,28 @@ export class RuleBadge {
     await page.run('AssignB', assign);
   }
 
-  protected async RemoveBadge({ Badge_Code }: RuleBadgeRow): Promise<void> {
+  /** The badge with the stages that its conditions have: these go with it. */
+  private lossOf({ BadgeName }: RuleBadgeRow): string {
+    return [`“${BadgeName}”`, ...this.usedStages()].join(', ');
+  }
+
+  /** Asks before another badge takes the stages from the conditions. */
+  private async mayReplace(code: string): Promise<boolean> {
+    const badge = this.badge();
+    if (!badge || badge.Badge_Code === code || !this.usedStages().length) return true;
+    const options = { about: this.lossOf(badge), button: 'ASSIGN_BADGE', isDanger: true };
+    return this.dialogs.confirm(removal, options);
+  }
+
+  protected async RemoveBadge(badge: RuleBadgeRow): Promise<void> {
+    const { Badge_Code } = badge;
     const remove = async () => {
       await whenDone(this.service.RemoveBadge({ ...this.key(), Badge_Code }));
       this.assigned.set([]);
       return true;
     };
-    await this.dialogs.confirm('Do you wish to remove the assigned Badge?', {
+    await this.dialogs.confirm(removal, {
+      about: this.lossOf(badge),
       button: 'REMOVE',
       isDanger: true,
       act: () => this.page().run('RemoveBadge', remove),
@@ -216,6 +237,7 @@ export class RuleBadge {
     };
     const question = 'Do you wish to remove the selected Badge Stage against the Rule Condition?';
     await this.dialogs.confirm(question, {
+      about: `“${BadgeStage}”: ${conditionName(row)}`,
       button: 'REMOVE',
       isDanger: true,
       act: () => this.page().run('delBadgeStage', remove),

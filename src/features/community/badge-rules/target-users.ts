@@ -172,6 +172,7 @@ export class TargetUsers {
       return this.page().tell('', done('Target User removed successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to remove this Target User?', {
+      about: `“${row.UserMasterData_Name || row.full_name || row.User_Code}”`,
       button: 'REMOVE',
       isDanger: true,
       act: () => this.page().run('delUser', remove),

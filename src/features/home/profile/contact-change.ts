@@ -10,6 +10,7 @@ import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { Lock } from '#ui/form-row/lock';
 import { ProfileService } from './profile.service';
 
 const empty = { srEmail: '', srMobileNumber: '' };
@@ -18,7 +19,7 @@ const empty = { srEmail: '', srMobileNumber: '' };
 @Component({
   selector: 'app-contact-change',
   templateUrl: './contact-change.html',
-  imports: [FormField, FormRoot, FormRow, TranslatePipe],
+  imports: [FormField, FormRoot, FormRow, Lock, TranslatePipe],
 })
 export class ContactChange {
   private readonly app = inject(ApplicationRef);

@@ -36,6 +36,17 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   expect(session.text(enAppSession.DateFormat)).toBe('yyyy/MM/dd');
 });
 
+it('keeps what the user has saved in another tab since the page opened', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  client.get(EncryptedStorage).set(enAppSession.PhoneNumber, '0201234567'); // as that tab does
+  await client.type('Middle name', 'Jan');
+  await client.click('Save');
+  const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
+  expect(record).toMatchObject({ MiddleName: 'Jan', PhoneNumber: '0201234567' });
+  expect(document.querySelector<HTMLInputElement>('#phone')?.value).toBe('0201234567');
+});
+
 it.each([
   ['Last name', 'Berg', { FirstName: 'Omar', LastName: 'Berg' }],
   ['First name', 'Omar B. Fofana', { FirstName: 'Omar B. Fofana', LastName: '' }],

@@ -17,6 +17,7 @@ import { listOf } from '#protocol/list-of';
 import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { onlySigns } from '#ui/fields/only-signs';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -27,6 +28,15 @@ import { profileDifferences } from './profile-edition';
 import { ProfilePhoto } from './profile-photo';
 import { knownProfile, readProfile, savedSession } from './profile-record';
 import { ProfileService } from './profile.service';
+
+/** What the form shows of a profile. */
+function fieldsOf(record: UserProfileRecord) {
+  const { DateFormateID, FirstName, Language, LastName, MiddleName } = record;
+  const { MobileNumber, PhoneNumber, TimeZoneID } = record;
+  const names = { FirstName: FirstName.trim(), MiddleName, LastName };
+  const choices = { DateFormateID: String(DateFormateID), Language, TimeZoneID };
+  return { ...names, ...choices, MobileNumber, PhoneNumber };
+}
 
 /** The user's profile: his data, his photo, and a link to change the password. */
 @Component({
@@ -98,13 +108,7 @@ export class UserProfileComponent extends BaseComponent {
   });
 
   protected readonly form = form(
-    linkedSignal(() => {
-      const { DateFormateID, FirstName, Language, LastName, MiddleName } = this.record();
-      const { MobileNumber, PhoneNumber, TimeZoneID } = this.record();
-      const names = { FirstName: FirstName.trim(), MiddleName, LastName };
-      const choices = { DateFormateID: String(DateFormateID), Language, TimeZoneID };
-      return { ...names, ...choices, MobileNumber, PhoneNumber };
-    }),
+    linkedSignal(() => fieldsOf(this.record())),
     (field) => {
       needed(field.FirstName, 'NAME_MISSING');
       for (const name of ['FirstName', 'MiddleName', 'LastName'] as const) {
@@ -194,12 +198,14 @@ export class UserProfileComponent extends BaseComponent {
   }
 
   private async submit(): Promise<void> {
-    const { DateFormateID, FirstName, ...fields } = this.form().value();
+    // The user may have saved others of these since, in another tab, and the photo here.
+    const latest = this.readRecord();
+    const entered = overLatest(this.form().value(), fieldsOf(this.record()), fieldsOf(latest));
+    const { DateFormateID, FirstName, ...fields } = entered;
     const name = this.edition.isCustomer ? `${FirstName.trimEnd()} ` : FirstName;
     const numbers = { DateFormateID: Number(DateFormateID) };
-    const { UserImage } = this.readRecord(); // the photo is saved separately
-    const record = { ...this.record(), ...fields, FirstName: name, ...numbers, UserImage };
-    const known = knownProfile(this._base._appSessionObject, record, this.record());
+    const record = { ...latest, ...fields, FirstName: name, ...numbers };
+    const known = knownProfile(this._base._appSessionObject, record, latest);
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(known));
       const isSaved = readReply(reply, this.replies).meaning.type === 'success';

@@ -213,7 +213,9 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   await client.tick('Fire extinguishers');
   const takeOut = async () => {
     await client.click('Take out');
-    client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    const question = client.element().querySelector('dialog[open]');
+    expect(question?.textContent).toContain('“Fire extinguishers in the yard”');
+    question?.querySelector<HTMLElement>('.ant-btn-primary')?.click();
     await client.settle();
   };
   await takeOut();

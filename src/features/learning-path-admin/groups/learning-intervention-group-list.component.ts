@@ -27,6 +27,7 @@ import { kindOfCode } from '../intervention-picker/intervention-kinds';
 import { InterventionLists } from '../intervention-picker/intervention-lists';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
+import { firstNames } from '#ui/list-page/names-in';
 import { GroupForm } from './group-form';
 import {
   type GroupDraft,
@@ -199,6 +200,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
     }
     await this.dialogs.confirm('TAKE_FROM_GROUP_QUESTION', {
       params: { count: rows.length },
+      about: firstNames(rows, ({ ObjectName }) => `“${ObjectName}”`, this.say),
       button: 'TAKE_FROM_GROUP',
       act: () => this.deAssignFinal(rows),
     });

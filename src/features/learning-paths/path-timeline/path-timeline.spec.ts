@@ -5,6 +5,7 @@ import { LearningLink } from '#data/learning-link';
 import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { assessModule } from '#protocol/assessments/paths';
 import { elearn } from '#protocol/courses/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -104,7 +105,10 @@ it('neither calls a course completed nor certifies it that has only been begun, 
   expect(done).not.toContain('In progress');
 });
 
-it('certifies the scores that the learner has reached by now, maybe on another device', async () => {
+it.each([
+  ['that the learner has reached by now, maybe on another device', 200, ['90', '80']],
+  ['of the learner’s lists when the newest can’t be had', 500, ['70', '60']],
+])('certifies the scores %s', async (_, status, scores) => {
   const client = new TestClient({ user: 'learner' });
   const { tenant, world } = client;
   const account = accountOf(world, 'b2b', 'learner');
@@ -117,6 +121,9 @@ it('certifies the scores that the learner has reached by now, maybe on another d
   await openPath(client, 'details', 501);
   course.score = 90;
   assessment?.scores.push(80);
+  for (const path of [elearn.courseDetailsUAT, assessModule.assessment]) {
+    world.faults.push({ path, times: 1, status, delay: 0 });
+  }
 
   for (const button of document.querySelectorAll<HTMLElement>('.steps button')) {
     button.click();
@@ -125,7 +132,7 @@ it('certifies the scores that the learner has reached by now, maybe on another d
 
   const orders = client.requests.filter(({ url }) => url.includes(elearn.viewCertificate));
   const printed = orders.map(({ url }) => new URL(url).searchParams.get('ModuleScore'));
-  expect(printed).toEqual(['90', '80']);
+  expect(printed).toEqual(scores);
 });
 
 it('translates every word that can close a step, with or without blanks', () => {

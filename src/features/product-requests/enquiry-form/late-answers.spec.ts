@@ -1,5 +1,7 @@
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
+import { requestsOf } from '#demo-server/subjects/product-requests/store';
+import { XrqEnquiryStatus } from '#protocol/product-requests/enquiries';
 import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
 
@@ -47,4 +49,14 @@ it('leaves the next page its address when a withdrawal is answered late', async 
   await client.open('/b2b/home');
   await expect.poll(() => client.text(), { timeout: 4000 }).toContain('The enquiry is withdrawn.');
   expect(location.pathname).not.toContain('ENQ');
+});
+
+it('opens from the list with the status that a colleague has given it meanwhile', async () => {
+  const client = new TestClient({ user: 'cm', tenant: 'calculator' });
+  await client.open('/b2b/xrq');
+  const [enquiry] = requestsOf(client.tenant).enquiries;
+  Object.assign(enquiry ?? {}, { EnquiryStatus_Id: XrqEnquiryStatus.CM_Enquiry_Withdrawn });
+  await client.comeBack();
+  await client.click(enquiry?.EnquiryCode ?? '');
+  expect(client.text()).toContain('can only be read');
 });

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { renewShown, whenBack } from '#core/when-back';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { yearFirst } from '#protocol/dates';
@@ -139,6 +140,8 @@ export class XRQManageRequestComponent extends BaseComponent {
   constructor() {
     super();
     this._base._breadCrumbService.clearAll();
+    // An enquiry opens with the status that it has here, which colleagues may have changed.
+    whenBack(() => renewShown(this.enquiries));
   }
 
   /** The request for the enquiries of all statuses. */
