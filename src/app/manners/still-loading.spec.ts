@@ -1,3 +1,7 @@
+import { AdminAssessment } from '#protocol/assessments/paths';
+import { Communication } from '#protocol/communication/paths';
+import { AdminReport } from '#protocol/reports/paths';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
 
 it.each([
@@ -39,4 +43,25 @@ it.each([
   watcher.disconnect();
   expect(field()?.value).toBeTruthy();
   expect([...seen]).toEqual(['none', field()?.value]);
+});
+
+it.each([
+  ['assess/questionlist', AdminAssessment.Category, '[name=right-answer]:not(:checked)'],
+  ['authority/list', AdminReport.ReportFilter, 'app-rights-tree [role=gridcell] input'],
+  ['communication/signatures', Communication.GetTemplateKeys, 'label.whole input'],
+  ['communication/templatekeys', Communication.GetLanguage, 'label.whole input'],
+])('%s asks before a tick gets lost that is older than %s', async (address, path, tick) => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  client.world.faults.push({ path, times: 9, status: 200, delay: 200 });
+  const page = client.element().querySelector('main');
+  const isNew = address.startsWith('communication');
+  const entry = isNew ? '.page-head button.ant-btn-primary' : 'tbody tr :is(a, button)';
+  page?.querySelector<HTMLElement>(entry)?.click();
+  const box = await vi.waitUntil(() => page?.querySelector<HTMLInputElement>(`${tick}:enabled`));
+  box.dispatchEvent(new PointerEvent('pointerdown', { bubbles: true }));
+  box.click();
+  await client.settle();
+  await client.click('Cancel');
+  expect(client.get(ConfirmDialogService).questions()).toHaveLength(1);
 });

@@ -241,12 +241,11 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   await client.click('Attendance');
   const box = document.querySelector<HTMLInputElement>('dialog .add input');
   if (!box) throw new Error('No box');
+  await client.tick('Ana Lindqvist');
+  await client.tick('Ana Lindqvist');
   box.value = 'nobody';
-  await client.click('Add');
-  await client.tick('Ana Lindqvist');
-  await client.tick('Ana Lindqvist');
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
-  await client.click('Send marks (2)');
+  await client.click('Send marks (1)');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
   expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
     'Classroom training',
@@ -256,7 +255,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   ]);
   const [record] = sent(client, paths.listUserForAttendancePost);
   const learner = client.tenant.accounts[0]?.person.id;
-  expect(record).toMatchObject({ participants: `nobody|1,${learner}|0,`, actionBy: null });
+  expect(record).toMatchObject({ participants: `${learner}|0,nobody|1,`, actionBy: null });
   const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
   const attendance = batch?.participants.get(learner ?? 0)?.attendance;
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');

@@ -353,3 +353,26 @@ it.each([
   expect(await openForm('')).toBe(false);
   expect(await openForm('LATE')).toBe(true);
 });
+
+it.each([
+  ['signatures', 'TRAINING_DESK'],
+  ['templatekeys', 'Company'],
+  ['templatelayouts', 'LETTER'],
+  ['templates', 'WELCOME'],
+])('%s empties no texts unasked whose languages come late', async (address, name) => {
+  const { client } = await openTemplates(address);
+  client.world.faults.push({ path: Communication.GetLanguage, times: 1, status: 200, delay: 200 });
+  const entries = [...client.element().querySelectorAll<HTMLElement>('tbody :is(a, button)')];
+  entries.find(({ textContent }) => textContent.includes(name))?.click();
+  const box = await vi.waitUntil(() =>
+    [...client.element().querySelectorAll('label')]
+      .find(({ textContent }) => textContent.includes('For all tenants'))
+      ?.querySelector('input'),
+  );
+  box.click();
+  await client.settle();
+  expect(box.checked).toBe(false);
+  box.click();
+  await client.settle();
+  expect(client.text()).toContain('Empty the texts');
+});

@@ -198,7 +198,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
   protected addAttachment(): void {
     const attachments = this.draft().attachments;
     const key = Math.max(-1, ...attachments.map((one) => one.key)) + 1;
-    this.form.attachments().value.set([...attachments, { key, file: '', name: '' }]);
+    this.form.attachments().controlValue.set([...attachments, { key, file: '', name: '' }]);
   }
 
   protected leave(): void {

@@ -143,6 +143,6 @@ export class QuestionOptions {
 
   private change(act: (draft: QuestionDraft) => QuestionDraft): void {
     const state = this.form()();
-    state.value.set(act(state.value()));
+    state.controlValue.set(act(state.value())); // so that it counts as entered
   }
 }

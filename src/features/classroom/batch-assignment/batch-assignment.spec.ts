@@ -57,6 +57,22 @@ it('assigns people whom a search has found, and asks only those who have to answ
   }
 });
 
+it('lets nobody accept for all while the people are being assigned', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('searchtraining');
+  await client.click('Search');
+  await client.tick('B-100');
+  await client.click('Assign');
+  await client.click('Search');
+  await client.tick('lower');
+  client.world.faults.push({ path: paths.assignBatchToUser, times: 1, status: 200, delay: 50 });
+  const all = () => client.element().querySelector('label [role=switch]');
+  const assignment = client.click('Assign');
+  await expect.poll(() => all()?.matches('[inert] *'), { interval: 5 }).toBe(true);
+  await assignment;
+  expect(all()?.matches('[inert] *')).toBe(false);
+});
+
 it('assigns nobody when one of the people trains a batch, and nobody without a batch', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('searchtraining');

@@ -40,6 +40,9 @@ it.each([
     await client.tick('Assessments belong to this training');
     page.querySelector<HTMLElement>(`li:nth-child(${removed}) [aria-label^="Remove: "]`)?.click();
     await client.settle();
+    expect(client.text()).toMatch(/Remove “.+” with its trainers/);
+    page.querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+    await client.settle();
     await client.click('Add a session');
     await client.tick('Assessments belong to this training');
     const shown = [0, 1].map((i) =>

@@ -3,6 +3,7 @@ import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { injectSay } from '#core/say';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
@@ -35,6 +36,7 @@ import { TrainerDialog } from './trainer-dialog';
 })
 export class BatchSessions {
   protected readonly batch = inject(BatchPage);
+  private readonly questions = inject(ConfirmDialogService);
   private readonly say = injectSay();
   private readonly dayOrder = inject(AppSessionObject).text(enAppSession.DateFormatID);
 
@@ -104,7 +106,14 @@ export class BatchSessions {
     return inShort(trainerStatus !== 'REJECT' && this.say(type), this.say(answer), rejectionReason);
   }
 
-  protected sessionCountVariation(action: 'ADDSESSION' | 'REMOVESESSION', at: number): void {
+  /** Adds a session, or removes one. What somebody has entered there goes only if he agrees. */
+  protected async sessionCountVariation(
+    action: 'ADDSESSION' | 'REMOVESESSION',
+    at: number,
+  ): Promise<void> {
+    const isFilled = !isBlank(this.form.sessions().value()[at] ?? newSession());
+    const options = { params: { name: this.nameOf(at) }, button: 'REMOVE', isDanger: true };
+    if (isFilled && !(await this.questions.confirm('REMOVE_SESSION', options))) return;
     this.change((sessions) =>
       action === 'ADDSESSION' ? [...sessions, newSession()] : sessions.toSpliced(at, 1),
     );
@@ -155,6 +164,8 @@ export class BatchSessions {
     this.form.sessions().value.update(change);
   }
 }
+
+const isBlank = (session: SessionDraft) => JSON.stringify(session) === JSON.stringify(newSession());
 
 const timeOf = (session: SessionDraft) =>
   [

@@ -115,6 +115,20 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   expect(client.text()).toContain('B-9 was deleted before');
 });
 
+it('keeps the tick of a batch that was chosen while another one was being activated', async () => {
+  const client = await openList();
+  await client.click('Search');
+  const box = (name: string) =>
+    client.element().querySelector<HTMLInputElement>(`tbody input[aria-label="${name}"]`);
+  box('B-12')?.click();
+  await client.settle();
+  client.world.faults.push({ path: paths.deleteActiveDeactive, times: 1, status: 200, delay: 50 });
+  const activation = client.click('Activate');
+  box('B-9')?.click();
+  await activation;
+  expect(['B-12', 'B-9'].map((name) => box(name)?.checked)).toEqual([false, true]);
+});
+
 it('repeats the search by a saved filter of the report after an action', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('searchtraining');

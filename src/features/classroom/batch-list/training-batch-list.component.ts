@@ -211,7 +211,9 @@ export class TrainingBatchListComponent extends BaseComponent {
         throw error;
       });
       const lines = actionLines(reply);
-      this.ticked.set(new Map());
+      // Those that he has ticked meanwhile stay.
+      const acted = new Set(rows.map(({ TrainingBatchID }) => String(TrainingBatchID)));
+      this.ticked.update((ticked) => new Map([...ticked].filter(([key]) => !acted.has(key))));
       if (lines.length) this.grid().repeat();
       this.note(
         action,

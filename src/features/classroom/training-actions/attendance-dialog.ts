@@ -1,4 +1,13 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  input,
+  linkedSignal,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { tap } from 'rxjs';
 import { ask } from '#core/asked-for';
@@ -62,6 +71,7 @@ export class AttendanceDialog extends TrainingActionDialog {
     computation: () => noChoices,
   });
   protected readonly fault = signal('');
+  private readonly codeBox = viewChild<ElementRef<HTMLInputElement>>('code');
 
   protected idOf({ userCode = '', userID }: AttendanceEntry): string {
     // Users who were added by their codes have no id here.
@@ -123,6 +133,11 @@ export class AttendanceDialog extends TrainingActionDialog {
 
   protected async listofUsersForMarkingAttendance(): Promise<void> {
     const { _modalService } = this._base;
+    const box = this.codeBox()?.nativeElement;
+    if (box?.value.trim()) {
+      this.addOtherUserForAttendence(box); // who is typed there would be missing
+      if (this.fault()) return;
+    }
     if (!this.marks().size) return _modalService.success('SELECTCHECKBOXFORMARKATTENDENCE');
     this.fault.set('');
     const done = await this.send(

@@ -88,7 +88,7 @@ export class LayoutForm {
     this.isOpened() ? isOn(this.details.value()[0]?.isGlobal) : undefined,
   );
   /** Whether the layout was changed to other languages, so that it has no texts yet. */
-  private readonly isSwitched = signal(false);
+  protected readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
   protected readonly keys = this.page.load(
     'GetTemplateKeyList',

@@ -107,7 +107,7 @@ export class TemplateForm {
   /** The texts as the last chosen layout has set them. */
   private laidOut = '';
   /** Whether the template was changed to other languages, so that it has no texts yet. */
-  private readonly isSwitched = signal(false);
+  protected readonly isSwitched = signal(false);
   protected readonly languages = openLanguages(this.page, this.service, this.isGlobal);
   protected readonly words = computed(() => this.lists().recipients.value());
 

@@ -104,7 +104,7 @@ export class SignatureForm {
   private others?: ReadonlySet<string | undefined>;
   protected readonly isGlobal = linkedSignal(() => isForAll(this.row()));
   /** Whether the signature was changed to other languages, so that it has no texts yet. */
-  private readonly isSwitched = signal(false);
+  protected readonly isSwitched = signal(false);
   private readonly domains = load('unlogged', () => this.service.GetDomain(), []);
   protected readonly isGlobalVisible = computed(() =>
     isParent(this.domains.value(), this.of().page.visitor.domainID),
@@ -131,13 +131,13 @@ export class SignatureForm {
   protected readonly form = form(
     linkedSignal<SignatureSource, SignatureValues>({
       source: () => ({ languages: this.languages.value(), offered: this.offeredKeys() }),
-      computation: ({ languages, offered }, before) => {
+      computation: ({ languages }, before) => {
         const row = this.row();
         const stored = this.isSwitched() ? undefined : row;
         const typed = before?.value;
         return {
           ...(typed ?? namesIn(row)),
-          keys: typed && before.source.offered === offered ? typed.keys : this.keysIn(row),
+          keys: typed && before.source.offered.length ? typed.keys : this.keysIn(row),
           texts:
             typed && before.source.languages === languages
               ? typed.texts
@@ -171,6 +171,8 @@ export class SignatureForm {
     this.texts.set([]);
     this.unsure = undefined;
     this.isGlobal.set(box.checked);
+    this.form.keys().value.set(this.keysIn(this.row()));
+    this.form().markAsDirty();
     this.keys.reload();
   }
 

@@ -89,7 +89,7 @@ export class TemplateKeyForm {
     [],
   );
   /** The stored values. They are cleared when the key is changed to other languages. */
-  private readonly stored = linkedSignal(() => this.key()?.languageDetails ?? []);
+  protected readonly stored = linkedSignal(() => this.key()?.languageDetails ?? []);
   /** Changed values by language. */
   private readonly typed = signal<Readonly<Record<string, string>>>({});
   protected readonly values = computed(() => [this.stored(), this.typed()]);
@@ -112,6 +112,7 @@ export class TemplateKeyForm {
     if (!(await this.maySwitch(box, values))) return false;
     this.stored.set([]);
     this.typed.set({});
+    this.form().markAsDirty();
     return true;
   }
 

@@ -95,6 +95,7 @@ export class RankForm {
       ConfigureAndRankList: kind,
     };
     this.pending.update((pending) => withRank(pending, kind, record));
+    this.form().markAsDirty();
     this.shown.update((shown) => (stored ? { [kind]: id } : { ...shown, [kind]: id }));
   }
 

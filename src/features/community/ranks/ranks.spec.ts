@@ -1,6 +1,7 @@
 import { ranksOf } from '#demo-server/subjects/community/ranks';
 import { Servers } from '#protocol/community/paths';
 import { TestClient } from '#testing/test-client';
+import { warnsOfLoss } from '#testing/warns-of-loss';
 
 async function openRanks() {
   const client = new TestClient({ user: 'admin' });
@@ -38,6 +39,16 @@ it('sends both masters, and keeps only the refused one to be chosen anew', async
   expect(sent()).toHaveLength(3);
   expect(sent()[2]).toMatchObject({ UserMaster: 'City', ConfigureAndRankList: 'RankList' });
   expect(client.element().querySelector('app-rank-form')).toBeNull();
+});
+
+it('asks before the first choice gets lost', async () => {
+  const { client } = await openRanks();
+  await client.click('Choose masters');
+  document
+    .querySelector('#ranklist')
+    ?.dispatchEvent(new MouseEvent('pointerdown', { bubbles: true }));
+  await client.choose('ranklist', 'City');
+  expect(warnsOfLoss()).toBe(true);
 });
 
 it('changes the very row that was opened, which may move to the other kind', async () => {

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, untracked } from '@angular/core';
 import { applyWhen, form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map, of } from 'rxjs';
@@ -139,9 +139,11 @@ export class DefinitionEditor {
       },
     },
   );
-  protected readonly parents = linkedSignal(() =>
-    readParents(this.stored.value(), this.subject().wire, this.masterIDs()),
-  );
+  /** They stay when the list of masters arrives again, as after the last save. */
+  protected readonly parents = linkedSignal({
+    source: this.stored.value,
+    computation: (stored) => readParents(stored, this.subject().wire, untracked(this.masterIDs)),
+  });
 
   private readonly control = computed(() =>
     this.controls

@@ -55,6 +55,20 @@ it('keeps what a stored master has when only its name changes', async () => {
   expect(stored('Town')).toMatchObject({ id, control, mandatory, record: { ...record } });
 });
 
+it('keeps the parents that were ticked before the list had arrived anew', async () => {
+  const { client } = await openMasters();
+  const list = { path: UserMaster.getUserMasterList, times: 1, status: 200, delay: 300 };
+  client.world.faults.push(list);
+  const back = client.comeBack();
+  const opening = client.click('New master or field');
+  const box = await vi.waitUntil(() =>
+    client.element().querySelector<HTMLInputElement>('[aria-label="City: Mandatory"]'),
+  );
+  box.click();
+  await Promise.all([back, opening]);
+  expect(box.isConnected && box.checked).toBe(true);
+});
+
 it('offers a field only the rules that its control type can use', async () => {
   const { client, stored } = await openMasters();
   await client.click('New master or field');
