@@ -34,6 +34,8 @@ export class AppSessionObject {
   private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
   /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
+  /** The page, or part of one, where a visitor has acted last. */
+  lastAct?: object;
 
   constructor() {
     this.follow();

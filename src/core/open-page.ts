@@ -52,6 +52,11 @@ export interface PageVisit {
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
+   * Whether a visitor has done something else since the action that runs here, such as taken
+   * another way in. What he did last counts, so this one signs him in no more.
+   */
+  isOvertaken(): boolean;
+  /**
    * Runs an action of the page, such as a save, behind the loader. Refuses it while another one
    * runs, and when the user isn't signed in any more. Resolves with the action's result, or with
    * undefined after a failure, which is logged and shown to the user.
@@ -165,6 +170,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
+    isOvertaken: () => !isOwned && base._appSessionObject.lastAct !== page,
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const gone = goneText();
@@ -175,6 +181,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return undefined;
       }
       busy.set(true);
+      if (!isOwned) base._appSessionObject.lastAct = page;
       const wasOnline = navigator.onLine;
       const held = leaving.held();
       try {

@@ -18,6 +18,7 @@ import { LoginService } from './login.service';
 import { ModalService } from './modal.service';
 import { MultiTenancy } from './multi-tenancy';
 import { NavigationService } from './navigation.service';
+import type { PageVisit } from './open-page';
 import { PageExit } from './page-address';
 
 /**
@@ -130,9 +131,11 @@ export class UserSession {
 
   /**
    * Called once the server has accepted a sign-in: stores the session and opens the user's first
-   * page. If the session is incomplete, it signs him out again.
+   * page. If the session is incomplete, it signs him out again. If he has taken another way in
+   * since, on another part of the page or elsewhere, that one goes on alone.
    */
-  async finishSignIn(user: UserRecord, choices: SignIn): Promise<void> {
+  async finishSignIn(page: PageVisit, user: UserRecord, choices: SignIn): Promise<void> {
+    if (page.isOvertaken()) return;
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
     // A coupon that another user has left on this device isn't this one's.
     const session = this.appSessionObject;
@@ -144,6 +147,7 @@ export class UserSession {
       this.loginService.setUserSession(user, password, remember, userName, technique));
     // Waits for the menu, unless the session has come with it.
     if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
+    if (page.isOvertaken()) return;
     if (!(await this.initUserSession())) {
       await this.leaveToLogout('/logout');
       return;

@@ -5,6 +5,7 @@ import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { codeFaults, type NumberedCode } from '#data/classroom/user-check';
 import type { ObjectsToUser } from '#protocol/audiences/assignment';
+import { injectUntick } from '../list-page/kept-ticks';
 import {
   type ImportStep,
   injectUserCheck,
@@ -53,6 +54,7 @@ const refusals = new Set(['MODULENOTSELECT', 'NORECORD', 'NOTASSIGNED']);
 })
 export class AssignByExcelComponent {
   private readonly service = inject(AssignByExcelService);
+  private readonly untick = injectUntick();
   private readonly say = injectSay();
 
   readonly page = input.required<PageVisit>();
@@ -144,6 +146,7 @@ export class AssignByExcelComponent {
       const known = words[key];
       return { text: known ?? word, isRefusal: known === undefined || refusals.has(key) };
     });
+    if (lines.some(({ isRefusal }) => !isRefusal)) this.untick(this.moduleIds());
     return { isPassed: lines.every(({ isRefusal }) => !isRefusal), lines };
   }
 

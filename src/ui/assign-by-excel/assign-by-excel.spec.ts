@@ -37,6 +37,11 @@ async function openAssignment(ids: string) {
   const client = new TestClient({ user: 'admin' });
   client.get(CommonService).setAssignCourse(ids);
   await client.open('/admin/subpagelist/700/assigncoursebyexcel');
+  return { client, ...sheetOn(client) };
+}
+
+/** What is done on the page to assign by a sheet. */
+function sheetOn(client: TestClient) {
   const choose = async (...codes: string[]) => {
     const field = client.element().querySelector('[type=file]') as HTMLInputElement;
     const rows = [['User_Code'], ...codes.map((code) => [code])];
@@ -51,7 +56,7 @@ async function openAssignment(ids: string) {
     await expect.poll(() => client.text()).toContain(answer);
     await client.settle();
   };
-  return { client, choose, press };
+  return { choose, press };
 }
 
 it('takes no sheet before anything was chosen', async () => {
@@ -83,3 +88,33 @@ it('refuses codes that can’t travel, then assigns to the right ones', async ()
   );
   expect(sent?.body).toMatchObject({ DueDateTime: '', DueDays: '0', IsMail: 'No' });
 });
+
+it.each(['coursesearch', 'searchassess', 'searchlibrary', 'searchlp'])(
+  'keeps the ticks of %s until what was ticked is assigned',
+  async (search) => {
+    const client = new TestClient({ user: 'admin' });
+    const { choose, press } = sheetOn(client);
+    await client.openEntry(search);
+    await client.click('Search');
+    const boxes = () => [...document.querySelectorAll<HTMLInputElement>('tbody input')].slice(0, 2);
+    const ticks = () => boxes().map(({ checked }) => checked);
+    const assign = async (place: number, answer: string) => {
+      if (!ticks()[place]) boxes()[place]?.click();
+      await client.settle();
+      await client.click('Assign by spreadsheet');
+      expect(client.text()).toContain('Chosen: 1');
+      await choose('learner');
+      await press('Check the sheet', 'no mistakes');
+      await press('Check the users', 'All users can be taken');
+      await press('Assign', answer);
+      await client.click('Back to the search');
+    };
+    const path = AdminAssessment.LearningInterventionsAssignment;
+    client.world.faults.push({ path, times: 1, status: 200, says: 'NOTASSIGNED', delay: 0 });
+    await assign(0, 'could not be assigned');
+    expect(ticks()).toEqual([true, false]);
+    await assign(0, 'are updated');
+    expect(ticks()).toEqual([false, false]);
+    await assign(1, 'Assigned to all users');
+  },
+);

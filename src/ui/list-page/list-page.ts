@@ -45,6 +45,7 @@ import { PageLink } from '../page-link';
 import { injectListExport } from '../sheets/list-export';
 import { leadsIn } from '../way-in';
 import { leadsOut, rememberPlace } from '../way-out';
+import { keptTicks } from './kept-ticks';
 import type { ListAction, ListActions, RowsAction } from './list-actions';
 import { firstNames } from './names-in';
 
@@ -103,8 +104,7 @@ export class ListPage<Row extends object> implements FormHost {
     return words && this.navigation.addressOf(words);
   });
   protected readonly look = kept('list', firstLook);
-  /** Keys of the ticked rows, as texts. */
-  protected readonly ticked = kept<ReadonlySet<string>>('ticks', new Set());
+  protected readonly ticked = keptTicks();
   protected readonly lines = signal<readonly MessageLine[]>([]);
   protected readonly formTemplate = contentChild<TemplateRef<unknown>>('form');
   /** The row in the form; undefined while the list shows. */

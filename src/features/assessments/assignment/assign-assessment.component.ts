@@ -12,6 +12,7 @@ import type { AssessmentAssignmentRow } from '#protocol/assessments/assignment';
 import { everybody, type PersonFound } from '#protocol/audiences/user-search';
 import { PeopleFound } from '#ui/audience-user-filter/people-found';
 import { Lock } from '#ui/form-row/lock';
+import { injectUntick } from '#ui/list-page/kept-ticks';
 import { type MessageLine, MessageLines } from '#ui/message-lines/message-lines';
 import { AssignAssessmentService } from './assign-assessment.service';
 import { assignmentMessages } from './assignment-messages';
@@ -54,6 +55,7 @@ const assigning: LogPlace = [
 export class AssignAssessmentComponent extends BaseComponent {
   private readonly service = inject(AssignAssessmentService);
   private readonly userService = inject(AudienceUserFilterService);
+  private readonly untickAssessments = injectUntick();
 
   protected readonly page = openPage({
     module: 'TMSASSIGN',
@@ -90,10 +92,11 @@ export class AssignAssessmentComponent extends BaseComponent {
   protected submitExcel(): Promise<void> {
     this.lines.set([]);
     return this.page.run(assigning, async () => {
+      const ids = this._base._commonService.getAssignAsess();
       const training = this.chosen().map(({ UserCode }): AssessmentAssignmentRow => ({
         DomainID: this.page.visitor.domainID,
         UserCode,
-        ObjectsID: this._base._commonService.getAssignAsess(),
+        ObjectsID: ids,
         ExipryInDays: '',
         ObjectsType: 'ASSESSMENT',
         IsMail: 'No',
@@ -102,7 +105,9 @@ export class AssignAssessmentComponent extends BaseComponent {
       const form = new FormData();
       form.append('TrainingsAndUers', JSON.stringify({ training }));
       const reply = await firstValueFrom(this.service.assignAssessToUser(form));
-      this.lines.set(assignmentMessages(reply, this._base._commonService.assessNames));
+      const lines = assignmentMessages(reply, this._base._commonService.assessNames);
+      this.lines.set(lines);
+      if (lines.some(({ isRefusal }) => !isRefusal)) this.untickAssessments(ids);
       this.page.log({
         module: 'TMSASSIGN',
         section: 'TMSASSIGN',
@@ -111,7 +116,7 @@ export class AssignAssessmentComponent extends BaseComponent {
         result: 'ASSIGNSUCCESS',
         status: reply?.[0]?.Response === 'TRAININGASSIGNMENT' ? 'SUCCESS' : 'FAILED',
       });
-      this.grid()?.untick();
+      if (reply?.length) this.grid()?.untick();
     });
   }
 }

@@ -54,6 +54,10 @@ it('finds assessments and people, and assigns the ones to the others', async () 
   await client.click('Search');
   expect(client.text()).toContain('Nobody fits this search');
   expect(client.text()).toContain('Look for other people');
+
+  await client.click('Back to the search');
+  expect(client.text()).toContain('Tank inspectors');
+  expect(document.querySelectorAll('tbody input:checked')).toHaveLength(0);
 });
 
 it('says at once when a reload has forgotten what was to be assigned', async () => {

@@ -22,6 +22,7 @@ import { RangeField } from '#ui/day-field/range-field';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { keptTicks } from '#ui/list-page/kept-ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PickTree } from '#ui/pick-tree/pick-tree';
@@ -155,7 +156,7 @@ export class SearchAssessmentComponent extends BaseComponent {
       text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
     },
   ];
-  protected readonly checkedKeys = kept<ReadonlySet<string>>('ticks', new Set());
+  protected readonly checkedKeys = keptTicks();
 
   protected endTopicSearch(): void {
     this.checkedTreeKeys.update((ids) => ticksAfterSearch(this.topics.value(), ids));

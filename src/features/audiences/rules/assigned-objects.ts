@@ -1,4 +1,4 @@
-import { Component, computed, input, model, output, signal } from '@angular/core';
+import { Component, computed, input, linkedSignal, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -82,7 +82,14 @@ export class AssignedObjects {
   readonly removed = output<readonly RuleRow[]>();
 
   protected readonly shown = rowsAtHand(this.rows);
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  /** Keys of the ticked rows. Those that are gone take their ticks along. */
+  protected readonly ticked = linkedSignal<readonly RuleRow[], ReadonlySet<string>>({
+    source: this.rows,
+    computation: (rows, before) => {
+      const ticked = rows.flatMap(({ key }) => (before?.value.has(key) ? key : []));
+      return new Set(ticked);
+    },
+  });
   protected readonly commands: readonly RowCommand<RuleRow>[] = [
     { title: 'REMOVE', icon: 'delete', act: (row) => this.removed.emit([row]) },
   ];
@@ -149,7 +156,6 @@ export class AssignedObjects {
   protected remove(): void {
     const ticked = this.ticked();
     this.removed.emit(this.rows().filter(({ key }) => ticked.has(key)));
-    this.ticked.set(new Set());
   }
 
   private endColumn(name: EndName, title: string): GridColumn<RuleRow> {

@@ -17,6 +17,7 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import { injectSay } from '#core/say';
 import { unassignedTypes } from '#protocol/audiences/rule-modules';
 import { readRuleObject, rulesData } from '#protocol/audiences/rules';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -24,6 +25,7 @@ import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
+import { firstNames } from '#ui/list-page/names-in';
 import { Waiting } from '#ui/load-failed/waiting';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
@@ -57,6 +59,7 @@ export class RuleAssignments {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly ruleService = inject(AudienceRuleService);
+  private readonly say = injectSay();
   protected readonly list = inject(FormHost);
   private readonly grid = viewChild(AssignedObjects);
   protected readonly picker = viewChild(ObjectPicker);
@@ -165,11 +168,12 @@ export class RuleAssignments {
     const saved = gone.filter(({ code }) => code);
     const drop = (rows: readonly RuleRow[]) =>
       this.rows.update((all) => withoutRows(all, new Set(rows.map(({ key }) => key))));
-    const params = { count: saved.length };
+    const nameOf = ({ objectID, objectName }: RuleRow) => `“${objectName || objectID}”`;
     const isMeant =
       !saved.length ||
       (await this.dialogs.confirm('DELETE_ASSIGNMENTS', {
-        params,
+        params: { count: saved.length },
+        about: firstNames(gone, nameOf, this.say), // some ticks may stand on other pages
         button: 'DELETE',
         isDanger: true,
       }));

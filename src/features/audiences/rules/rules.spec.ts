@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { rulesOf } from '#demo-server/subjects/audiences/rules';
@@ -300,6 +301,24 @@ it('deletes a saved object at once', async () => {
   expect(stored('Safety, north')?.objects).toMatchObject([{ objectID: 503 }]);
   expect(other?.objects).toHaveLength(2);
   expect(client.text()).toContain('Assignment Deleted Successfully');
+});
+
+it('names all that goes from a rule, and keeps the ticks of whoever thinks better of it', async () => {
+  const { client, stored } = await openRules();
+  await client.click('Safety, north');
+  const rows = 'app-assigned-objects tbody .ant-table-selection-column input';
+  const ticks = () => [...client.element().querySelectorAll<HTMLElement>(rows)];
+  for (const tick of ticks()) tick.click();
+  await client.settle();
+  for (const isSure of [false, true]) {
+    await client.click('Remove');
+    const [question] = client.get(ConfirmDialogService).questions();
+    const unnamed = ticks().filter((tick) => !question?.about?.includes(tick.ariaLabel ?? ''));
+    expect([ticks().length, unnamed]).toEqual([2, []]);
+    question?.answer(isSure);
+    await client.settle();
+  }
+  expect(stored('Safety, north')?.objects).toEqual([]);
 });
 
 it('has no form to save over assignments that didn’t arrive', async () => {

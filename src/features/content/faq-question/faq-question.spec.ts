@@ -94,3 +94,17 @@ it('offers a topic that was added though no answer came', async () => {
   expect(client.text()).toContain('already exists');
   await client.tick('Canteen');
 });
+
+it('changes the question’s topic over what colleagues have made of it since', async () => {
+  const { client } = await openQuestion(8);
+  const topic = faqOf(client.tenant).topics.find(({ name }) => name === 'Certificates');
+  if (topic) topic.name = 'Proofs';
+  await client.fill('#topic-description', 'On paper');
+  await client.click('Change the topic');
+  expect(topic).toMatchObject({ name: 'Proofs', description: 'On paper' });
+  const field = client.element().querySelector<HTMLInputElement>('#topic-name');
+  expect(field?.value).toBe('Proofs');
+  await client.fill(field, 'Certificates');
+  await client.click('Change the topic');
+  expect(topic?.name).toBe('Certificates');
+});

@@ -1,9 +1,11 @@
+import { readStatus } from '#data/courses/status';
 import { withRecords } from '#data/reports/assigned-records';
 import type {
   AssignedCourse,
   AssignmentsReply,
   MissingCourseDataRow,
 } from '#protocol/course-admin/corrections';
+import { dayText, yearOrDayFirst } from '#protocol/dates';
 
 /** An assignment as a row of the list. */
 export interface CourseAssignmentStatusRow extends AssignedCourse {
@@ -46,6 +48,25 @@ export const clockPattern = /^\d{1,2}:[0-5]?\d(:[0-5]?\d)?$/;
 function clock(text: string): string {
   const [hours = '', minutes = '', seconds = ''] = text.split(':');
   return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
+}
+
+/** Hours, minutes and seconds, also of "9:05:07 PM": the service may write spans as times of day. */
+function span(text = ''): string {
+  const [hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(Number);
+  return String([hours % 12, minutes, seconds]);
+}
+
+/** Whether an assignment shows these values, as far as the list tells them. */
+export function hasValues(row: CourseAssignmentStatusRow, values: typeof noValues): boolean {
+  const isStatus = (wanted: string, status?: string) =>
+    wanted === unchanged || readStatus(wanted).text === readStatus(status).text;
+  const completed = yearOrDayFirst(row.CourseCompletionDate ?? ''); // none while it is in progress
+  return (
+    isStatus(values.courseStatus, row.CourseStatus) &&
+    isStatus(values.assessmentStatus, row.AssessmentStatus) &&
+    span(row.TotalAccessTime) === span(values.totalAccessTime) &&
+    (!completed || dayText(completed) === values.completionDate)
+  );
 }
 
 /** The request that saves these values for each of the assignments. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { ask } from '#core/asked-for';
@@ -49,6 +49,8 @@ export class InconsistentRecords {
   private readonly service = inject(UpdateCourseStatusService);
 
   readonly page = input.required<PageVisit>();
+  /** Records were changed, so lists of them are out of date. */
+  readonly fixed = output();
 
   protected readonly counts = load(
     ['updatecoursestatus', 'updatecoursestatus', 'IncontinenceDataCount'],
@@ -77,6 +79,7 @@ export class InconsistentRecords {
       const counted = firstValueFrom(this.service.postData(row, 'IncontinenceData'));
       await counted.catch(() => undefined);
       this.counts.reload();
+      this.fixed.emit();
     });
   }
 }

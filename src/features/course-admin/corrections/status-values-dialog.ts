@@ -1,12 +1,20 @@
-import { afterNextRender, Component, inject, Injector, input, output, signal } from '@angular/core';
+import {
+  afterNextRender,
+  Component,
+  computed,
+  inject,
+  Injector,
+  input,
+  output,
+  signal,
+} from '@angular/core';
 import { form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { unchangedAssignments } from '#data/reports/assigned-records';
-import type { AssignedCourse } from '#protocol/course-admin/corrections';
+import { fatesOf } from '#data/reports/assigned-records';
 import { replyText } from '#protocol/reply-text';
 import type { LoadedRows } from '#ui/admin-grid/grid-rows';
 import { DayField } from '#ui/day-field/day-field';
@@ -15,7 +23,15 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { rowsNow } from '#ui/lists/latest-row';
-import { clockPattern, missingData, noValues, unchanged } from './assignment-rows';
+import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
+import {
+  clockPattern,
+  type CourseAssignmentStatusRow,
+  hasValues,
+  missingData,
+  noValues,
+  unchanged,
+} from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
 const mostScore = 100;
@@ -33,13 +49,14 @@ export class StatusValuesDialog {
   private readonly service = inject(UpdateCourseStatusService);
 
   readonly page = input.required<PageVisit>();
-  readonly assignments = input.required<readonly AssignedCourse[]>();
+  readonly assignments = input.required<readonly CourseAssignmentStatusRow[]>();
   /** The list that has them. It loads anew before anything is written. */
-  readonly latest = input.required<LoadedRows<AssignedCourse>>();
+  readonly latest = input.required<LoadedRows<CourseAssignmentStatusRow>>();
   readonly closed = output();
   /** Emits whether any of them was written. */
   readonly written = output<boolean>();
 
+  protected readonly names = computed(() => assignmentNames(this.assignments(), this.say));
   protected readonly unchanged = unchanged;
   protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
   protected readonly assessmentStatuses = ['Passed', 'Failed'] as const;
@@ -74,26 +91,31 @@ export class StatusValuesDialog {
   private async syncData(): Promise<void> {
     const { domainID } = this.page().visitor;
     const before = this.assignments();
-    let changed = 0;
+    const values = this.form().value();
+    const isWritten = (row: CourseAssignmentStatusRow) => hasValues(row, values);
+    let fates = fatesOf(before);
+    let meant = before;
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
       const now = await rowsNow(this.latest(), this.injector);
-      const same = unchangedAssignments(before, now ?? before);
-      const meant = before.filter((one) => same.has(String(one.Ref_Assignment_ID)));
-      changed = before.length - meant.length;
+      fates = fatesOf(before, now, isWritten);
+      // Where an earlier try has arrived, writing the same again changes nothing.
+      meant = [...fates.same, ...fates.asWanted];
       if (!meant.length) return true;
-      const rows = missingData(domainID, meant, this.form().value());
+      const rows = missingData(domainID, meant, values);
       const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
       return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
     });
     if (!isDone) {
+      this.latest().reload(); // it may have arrived all the same
       this.fault.set('Someting went wrong.');
       return;
     }
-    const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
-    if (changed === before.length) this.alertService.warning(left);
-    else this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
-    this.written.emit(changed < before.length);
+    const left = leftAlone(fates, this.say);
+    if (meant.length)
+      this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
+    else this.alertService.warning(left);
+    this.written.emit(meant.length > 0);
     this.closed.emit();
   }
 }

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import { renewShown, whenBack } from '#core/when-back';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -80,6 +81,8 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
 
   constructor() {
     super();
+    // Learners go on meanwhile, and what is written here replaces what they have reached.
+    whenBack(() => renewShown(this.courses));
     const title = this.say(module);
     this.page.log({
       module: title,

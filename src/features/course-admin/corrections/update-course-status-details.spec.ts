@@ -53,6 +53,17 @@ it('writes a value into the record of the person and the course that stand above
   await expect.poll(() => sent('getCourseManagement').length).toBe(2);
 });
 
+it('shows whoever comes back what the learner has reached meanwhile', async () => {
+  const { client, find } = await openPage();
+  await find('ana.lindqvist@');
+  await client.click('learner');
+  expect(client.text()).not.toContain('Completed');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  await client.comeBack();
+  expect(client.text()).toContain('Completed');
+});
+
 it('never shows one person the courses of another who was chosen before', async () => {
   const { client, find, sent } = await openPage();
   await find('e');

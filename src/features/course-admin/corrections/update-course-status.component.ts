@@ -115,8 +115,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected async syncData(): Promise<void> {
     // What was written before would else look as if learners had gone on.
     const look = () => rowsNow(this.assignments, this.injector);
-    const isOld = this.isWritten() && this.chosen().length > 0;
-    if (isOld && !(await this.page.run('getDataForGridbind', look))) return;
+    const isOld = this.isWritten() || this.assignments.isLoading();
+    if (isOld && this.chosen().length && !(await this.page.run('getDataForGridbind', look))) return;
     if (this.chosen().length) this.written.set(this.chosen());
     else this._base._alertService.error('Please select atleast one user');
   }

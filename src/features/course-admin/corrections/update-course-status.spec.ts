@@ -48,6 +48,9 @@ it('writes the same values into the ticked assignments, where the learner finds 
   await client.click('Write the values');
   expect(client.text()).toContain('Data synced successfully.');
   expect(client.text()).toContain('Write values into records: 0');
+  // Below the rows, since that part of a long list is always in view.
+  const note = client.element().querySelector('.action-bar .late')?.textContent;
+  expect(note).toContain('These are the values from before.');
 
   const { missingData } = sent('SyncUserMissingData')[0]?.body as {
     missingData: MissingCourseDataRow[];
@@ -101,7 +104,7 @@ it('writes nothing over what learners have reached while the dialog was open', a
   expect(missingData).toHaveLength(1);
   expect(allAttemptsOf(client.tenant).get(`${id} 103`)?.score).not.toBe(75);
   expect(allAttemptsOf(client.tenant).get(`${id} 101`)?.score).toBe(75);
-  expect(client.text()).toContain('since they have changed meanwhile: 1');
+  expect(client.text()).toContain('has changed them: Ana (learner): “Forklift: the daily check”.');
 
   await client.tick('Forklift: the daily check');
   await client.click('Write values into records: 1');
@@ -126,6 +129,45 @@ it('takes values written before for no change by the learner', async () => {
     expect(client.text()).toContain('Data synced successfully.');
   }
   expect(sent('SyncUserMissingData')).toHaveLength(2);
+});
+
+it('takes values that have arrived without an answer for its own', async () => {
+  const { client, enter, sent } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  const path = UpdateCourseStatus.SyncUserMissingData;
+  for (const status of ['Completed', 'Inprogress']) {
+    client.world.faults.push({ path, times: 1, status: 504, delay: 0, acts: true });
+    await client.tick('Forklift: the daily check');
+    await client.click('Write values into records: 1');
+    const dialog = client.element().querySelector('dialog[open]');
+    expect(dialog?.textContent).toContain('Ana (learner): “Forklift: the daily check”');
+    await client.choose('course-status', status);
+    await enter('75');
+    await client.click('Write the values');
+    expect(client.text()).toContain('No answer came.');
+    await client.click('Write the values');
+    expect(client.text()).toContain('Data synced successfully.');
+    expect(client.text()).not.toContain('Left as they are');
+  }
+  expect(sent('SyncUserMissingData')).toHaveLength(4);
+});
+
+it('writes into records that were fixed above their list', async () => {
+  const { client, command, enter, sent } = await openPage();
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, {
+    status: 'NotStarted',
+    score: 40,
+  });
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  await command('Score without a start', 'Fix the records');
+  await client.tick('Forklift: the daily check');
+  await client.click('Write values into records: 1');
+  await enter('75');
+  await client.click('Write the values');
+  expect(sent('SyncUserMissingData')).toHaveLength(1);
 });
 
 it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {

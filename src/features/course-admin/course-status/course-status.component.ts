@@ -100,6 +100,7 @@ export class CourseStatusComponent extends BaseComponent {
     }
     this.page.log(statusLogs[action]);
     const messages = reply?.[0]?.CourseStatus ?? '';
+    if (messages) this.list()?.untick(); // else the next action would be done to them too
     return messages
       .split(',')
       .filter(Boolean)

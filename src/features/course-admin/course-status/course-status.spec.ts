@@ -33,6 +33,7 @@ it('deactivates ticked courses, tells what became of each, and shows them anew',
     'C-111 deactivated successfully',
   ]);
   expect(client.text()).toContain('Inactive');
+  expect(document.querySelectorAll('tbody input:checked')).toHaveLength(0);
 });
 
 it('deletes only after a question, and never what is assigned', async () => {

@@ -28,6 +28,7 @@ import { latestPath, tellSaved } from '../path-editor/path-replies';
 import { assessmentPathFaults, mostSteps } from './assessment-path-faults';
 import {
   assessmentPathRecord,
+  type AssessmentStep,
   freshSteps,
   isConfigured,
   newAssessmentPath,
@@ -193,15 +194,24 @@ export class AddLearningPathComponent extends BaseComponent {
     } else this.path.update((path) => ({ ...path, noOfSteps: String(present) }));
   }
 
+  /** The steps before the other selection was chosen, to restore them if that is undone. */
+  private unswitched: readonly AssessmentStep[] = [];
+
   protected setQuestionSelectionType(kind: string): void {
     const isDrawn = kind === 'RANDOM';
     if (isDrawn === this.path().isDrawn) return;
+    const { steps } = this.path();
+    const before = new Map(this.unswitched.map((step) => [step.key, step]));
+    this.unswitched = steps;
+    const usual = { noOfAttempt: '1', scoreDisplayType: 3 };
+    const valuesOf = (step: AssessmentStep) => {
+      const { noOfAttempt, scoreDisplayType } = before.get(step.key) ?? (isDrawn ? usual : step);
+      return { noOfAttempt, scoreDisplayType };
+    };
     this.path.update((path) => ({
       ...path,
       isDrawn,
-      steps: isDrawn
-        ? path.steps.map((step) => ({ ...step, noOfAttempt: '1', scoreDisplayType: 3 }))
-        : path.steps,
+      steps: steps.map((step) => ({ ...step, ...valuesOf(step) })),
     }));
   }
 

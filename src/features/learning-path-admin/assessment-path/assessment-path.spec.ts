@@ -165,6 +165,21 @@ it('asks before configured steps are made anew, and takes no more than 99', asyn
   expect(saved()).toEqual([]);
 });
 
+it('has the attempts again when the other selection of questions is taken back', async () => {
+  const { client, put } = await openEditor();
+  const attempts = () =>
+    client.element().querySelector<HTMLInputElement>('[id$="-attempts"]')?.value;
+  await client.click('Chosen one by one');
+  await put('-attempts', '4');
+  await client.click('Drawn at random');
+  expect(attempts()).toBe('1');
+  await put('-attempts', '2');
+  await client.click('Chosen one by one');
+  expect(attempts()).toBe('4');
+  await client.click('Drawn at random');
+  expect(attempts()).toBe('2');
+});
+
 it('keeps a question for the step that has it, unless steps may share', async () => {
   const { client, openStep, put, steps } = await openEditor();
   await client.click('Several, step by step');

@@ -48,6 +48,29 @@ it.each([
   expect(client.world.outbox.at(-1)?.to).toContain('lindqvist');
 });
 
+it.each([
+  ['Reset the status', 'The change was made.'],
+  ['Take it away', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
+  ['Delete it', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
+])(
+  '“%s” names what goes, and knows its own work when the answer got lost',
+  async (button, told) => {
+    const { client, reset, sent } = await openResets();
+    await client.tick('Forklift: the daily check');
+    const path = learningIntervention.resetCourse;
+    client.world.faults.push({ path, times: 1, status: 504, delay: 0, acts: true });
+    await reset(button);
+    const question = client.element().querySelector<HTMLElement>('dialog[open]');
+    expect(question?.textContent).toContain('Ana Lindqvist (learner): “Forklift: the daily check”');
+    expect(question?.textContent).toContain('No answer came.');
+    question?.querySelector<HTMLElement>('.ant-btn-primary')?.click();
+    await client.settle();
+    expect(client.text()).toContain(told);
+    expect(client.text()).not.toContain('Left as they are');
+    expect(sent()).toHaveLength(1);
+  },
+);
+
 it('sends several at once, and keeps the ticks when that fails', async () => {
   const { client, reset, sent } = await openResets('Learning Path');
   await client.tick('Safe loads');
@@ -110,7 +133,7 @@ it('resets nothing that a learner has completed while the question was open', as
   await answer();
   expect(sent()).toHaveLength(1);
   expect(client.text()).not.toContain('The change was made.');
-  expect(client.text()).toContain('since they have changed meanwhile: 1');
+  expect(client.text()).toContain('has changed them: Ana Lindqvist (learner): “Forklift');
 });
 
 it('resets what it has reset before, though the list is still on its way', async () => {

@@ -9,13 +9,14 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
-import { unchangedAssignments, withRecords } from '#data/reports/assigned-records';
+import { fatesOf, isBackAtStart, withRecords } from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { rowsNow } from '#ui/lists/latest-row';
+import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
 import { Tabs } from '#ui/tabs/tabs';
@@ -72,7 +73,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
     },
   });
-  /** Whether anything was reset since the list was loaded, so that it is out of date. */
+  /** Whether anything may have been reset since the list was loaded, so that it is out of date. */
   private readonly isReset = linkedSignal({ source: this.found.value, computation: () => false });
   private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
@@ -131,19 +132,20 @@ export class DeassignmentManagementComponent extends BaseComponent {
     // What was reset before would else look as if learners had gone on.
     const look = () => rowsNow(this.found, this.injector);
     if (this.isReset() && !(await this.page.run('searchUserList', look))) return;
-    const [asked, before, ids] = [this.asked(), this.found.value(), [...this.ticked()]];
-    if (!asked || !ids.length) return;
-    let changed = 0;
+    const asked = this.asked();
+    const rows = new Map(this.found.value().map((row) => [String(row.Ref_Assignment_ID), row]));
+    const before = [...this.ticked()].flatMap((id) => rows.get(id) ?? []);
+    if (!asked || !before.length) return;
+    const isDoneAlready = type === 'REMOVESTATUS' ? isBackAtStart : undefined;
+    let fates = fatesOf(before);
     const send = async () => {
-      const same = unchangedAssignments(before, (await ask(this.find(asked))) ?? []);
-      const meant = ids.filter((id) => same.has(id));
-      changed = ids.length - meant.length;
-      if (!meant.length) return true;
+      fates = fatesOf(before, (await ask(this.find(asked))) ?? [], isDoneAlready);
+      if (!fates.same.length) return true;
       await whenDone(
         this.service.resetAssignment({
           DomainID: this.page.visitor.domainID,
           ObjectCode: this.module().moduleCode,
-          AssignmentIDs: meant.join(),
+          AssignmentIDs: fates.same.map((row) => row.Ref_Assignment_ID).join(),
           ResetType: type,
           IsReportView: this.isReportView(),
           IsMailSend: this.sendsMail() ? 'Yes' : 'No',
@@ -152,19 +154,28 @@ export class DeassignmentManagementComponent extends BaseComponent {
       return true;
     };
     const isDone = await this.dialogs.confirm(question, {
-      params: { count: ids.length },
+      params: { count: before.length, names: assignmentNames(before, this.say) },
       button: title,
       isDanger: true,
-      act: () => this.page.run('resetLI', send),
+      act: async () => {
+        const isSent = await this.page.run('resetLI', send);
+        if (!isSent) this.renew(); // it may have arrived all the same
+        return isSent;
+      },
     });
     if (!isDone) return;
     window.scrollTo({ top: 0 });
     this.ticked.set(new Set());
     this.sendsMail.set(false);
     this.isReportView.set(false);
-    const left = changed ? this.say('RESULTS_CHANGED', { count: changed }) : '';
-    if (changed === ids.length) this._base._alertService.warning(left);
-    else this._base._alertService.success(`${this.say(done)} ${left}`.trim());
+    const left = leftAlone(fates, this.say);
+    if (fates.same.length + fates.asWanted.length)
+      this._base._alertService.success(`${this.say(done)} ${left}`.trim());
+    else this._base._alertService.warning(left);
+    this.renew();
+  }
+
+  private renew(): void {
     this.isReset.set(true);
     this.found.reload();
   }

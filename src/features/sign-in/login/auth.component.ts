@@ -10,7 +10,7 @@ import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { Leaving } from '#core/leaving';
 import { LoginService } from '#core/login.service';
-import { openPage, type Operation } from '#core/open-page';
+import { openPage, type Operation, type PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
 import { isOn } from '#protocol/is-on';
@@ -228,18 +228,22 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.attempt('signin', async () => {
       const user = await this.confirm(entry);
-      if (!user) return;
+      if (!user || this.page.isOvertaken()) return;
       if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword(user, entry);
     });
   }
 
   /** Runs a sign-in, also while another form is open. Clears what was said of the last one. */
-  readonly attempt = (name: Operation, signIn: () => Promise<void>): Promise<void> => {
+  readonly attempt = (
+    name: Operation,
+    signIn: (page: PageVisit) => Promise<void>,
+    page = this.page,
+  ): Promise<void> => {
     this._base._alertService.clear();
     this.untold.set(undefined);
     const says = (text: string) => this.tell(text, { '*': { type: 'error' } });
-    return this.page.run(name, signIn, { says });
+    return page.run(name, () => signIn(page), { says });
   };
 
   /** Tells what a sign-in came to, once its form is shown. */
@@ -299,7 +303,8 @@ export class AuthComponent extends BaseComponent {
 
   private open(user: UserRecord, { name, password, remember }: SignInEntry): Promise<void> {
     const { returnUrl } = this;
-    return this.userSession.finishSignIn(user, { password, remember, returnUrl, userName: name });
+    const choices = { password, remember, returnUrl, userName: name };
+    return this.userSession.finishSignIn(this.page, user, choices);
   }
 
   /**

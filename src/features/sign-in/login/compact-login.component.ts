@@ -4,7 +4,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import type { LogPlace } from '#core/load';
-import { openPage } from '#core/open-page';
+import { openPage, type PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import type { ReplyTable } from '#core/reply-table';
 import { environment } from '#protocol/environment';
@@ -82,7 +82,7 @@ export class CompactLoginComponent extends BaseComponent {
   private readonly proof = new FieldProof(this.page.visitor.domainID, 'Login');
 
   protected loginProcessData({ name, password, remember }: SignInEntry): Promise<void> {
-    return this.attempt()(place('loginProcessData'), async () => {
+    return this.attempt()(place('loginProcessData'), async (page) => {
       const { _alertService, _commonService } = this._base;
       if (lacksCountryCode(name)) {
         _alertService.error('LOGINFIELDNUMBERVALIDATION');
@@ -109,23 +109,25 @@ export class CompactLoginComponent extends BaseComponent {
       );
       if (reply?.Message !== 'LOGIN') this.tell()(reply?.Message ?? '', replies);
       else if (userTypeOf(reply) === 'guest' || (await this.isConfirmed(name, password))) {
-        await this.isLogin(reply, password, remember);
+        await this.isLogin(page, reply, password, remember);
       }
     });
   }
 
   /**
    * The tenant's own service mails a password. Without it, the page for forgotten passwords opens.
+   * Neither waits for a sign-in whose answer is still to come.
    */
   protected RequestPassword(name: string): Promise<void> {
-    return this.attempt()(place('RequestPassword'), async () => {
+    const request = async () => {
       const values = { strUserCode: '', strEmailID: name };
       if (name && (await this.ownService.ask('/ForgotPassword', values)) === 'true') {
         this.tell()('', mailed);
       } else if (!this.page.end.destroyed) {
         await this._base._navigation.navigate(['/forgotpassword']);
       }
-    });
+    };
+    return this.attempt()(place('RequestPassword'), request, this.page);
   }
 
   /** Employees are also checked by the tenant's own service. */
@@ -138,16 +140,21 @@ export class CompactLoginComponent extends BaseComponent {
     return false;
   }
 
-  private async isLogin(reply: V10Reply, password: string, remember: boolean): Promise<void> {
+  private async isLogin(
+    page: PageVisit,
+    reply: V10Reply,
+    password: string,
+    remember: boolean,
+  ): Promise<void> {
     const record = recordOf(reply);
-    if (!record) return;
+    if (!record || page.isOvertaken()) return;
     const { _alertService, _encryptedStorage } = this._base;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     _alertService.success('login_success', true);
     this.page.log({ ...signInLog, result: 'SUCCEESS' });
     const UserCode = userTypeOf(reply) === 'guest' ? record.Email : record.UserCode;
     const choices = { password, remember, userName: record.Email };
-    await this.userSession.finishSignIn({ ...record, UserCode }, choices);
+    await this.userSession.finishSignIn(page, { ...record, UserCode }, choices);
   }
 
   private siteOf(domainID: number): string {

@@ -150,13 +150,14 @@ export class ThirdPartyLoginComponent extends BaseComponent {
         this.page.tell(reply?.Message === welcome ? '' : reply, replies);
         return;
       }
+      if (this.page.isOvertaken()) return;
       this.keepPartner();
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
       if (isOn(reply.NeedToRegister)) await _navigation.navigate(['changepassword']);
       else {
         const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
-        await this.userSession.finishSignIn(reply, {
+        await this.userSession.finishSignIn(this.page, reply, {
           password,
           remember,
           userName: name,

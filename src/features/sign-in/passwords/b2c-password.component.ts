@@ -97,7 +97,7 @@ export class B2cPasswordComponent extends BaseComponent {
     if (user?.Message !== welcome || !isGenuineReply(user)) return false;
     const remember = this._base._appSessionObject.flag(enAppSession.remember);
     const store = () => this.loginService.setUserSession(user, '', remember, this.email);
-    await this.userSession.finishSignIn(user, { password: '', store });
+    await this.userSession.finishSignIn(this.page, user, { password: '', store });
     return true;
   }
 }

@@ -104,7 +104,7 @@ export class PortalRegistration {
     if (!isGenuineReply(user)) return notGenuine;
     if (user.Message !== welcome) return replyText(user, 'Message');
     const arrival = { remember: false, userName: email, getsNews: false, says: 'login_success' };
-    await this.portal.land(user, arrival);
+    await this.portal.land(page, user, arrival);
     return undefined;
   }
 }

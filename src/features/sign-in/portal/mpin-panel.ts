@@ -217,7 +217,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this._base._commonService.isLoginSuccess = true;
     this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
     this.portal.forgetPartner(); // another tab may have opened a partner's page since
-    await this.portal.land(user, { remember, userName: email.trim(), coupon });
+    await this.portal.land(this.page, user, { remember, userName: email.trim(), coupon });
   }
 
   /** Checks the code first, then the new MPIN. If that has a fault, the code can be used again. */

@@ -3,6 +3,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { MultiTenancy } from '#core/multi-tenancy';
+import type { PageVisit } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
@@ -119,7 +120,8 @@ export class PortalEntry {
    * Starts the session after the server has accepted the user, and opens the home page. The coupon
    * of an earlier session is removed.
    */
-  async land(user: B2cSignInReply, arrival: Arrival): Promise<void> {
+  async land(page: PageVisit, user: B2cSignInReply, arrival: Arrival): Promise<void> {
+    if (page.isOvertaken()) return;
     const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
     this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
@@ -133,7 +135,7 @@ export class PortalEntry {
       this.storage.set(enAppSession.tpLogoUrl, coupon?.logo);
     }
     this.tenancy.loadLogoManagement();
-    await this.userSession.finishSignIn(user, {
+    await this.userSession.finishSignIn(page, user, {
       password: '',
       getsNews,
       store: async () => {

@@ -342,7 +342,7 @@ export class SignupComponent extends BaseComponent {
       this._base._alertService.success('login_success', true);
       this.page.log({ ...signInLog, result: 'SUCCEESS' });
       const password = this.form.valid('PASSWORD');
-      await this.userSession.finishSignIn(record, {
+      await this.userSession.finishSignIn(this.page, record, {
         password,
         remember: 1,
         userName: record.Email,

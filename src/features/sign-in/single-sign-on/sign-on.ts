@@ -122,8 +122,9 @@ export class SignOn {
       const text = refusal ? (refusal.text ?? message) : message && (unknown ?? message);
       throw new SignOnRefused(text || silence, { operation });
     }
+    if (page.isOvertaken()) return;
     this.alertService.success('login_success', true);
-    await this.userSession.finishSignIn(user, {
+    await this.userSession.finishSignIn(page, user, {
       password: 'SSO',
       remember: false,
       userName: user.UserCode,

@@ -69,7 +69,10 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
   );
 
   await client.click('Close');
+  const isLocked = () => client.element().querySelector('#domain')?.matches('[inert] *');
+  expect(isLocked()).toBe(true); // a choice would get lost when everything is cleared
   await expect.poll(() => client.text(), { timeout: 30_000 }).toContain('-- Select Domain --');
+  await expect.poll(isLocked).toBe(false);
 });
 
 it('forgets the profile when another tenant is chosen', async () => {

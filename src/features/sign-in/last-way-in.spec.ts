@@ -1,0 +1,98 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword, demoPin } from '#demo-server/demo-accounts';
+import { enAppSession } from '#protocol/session-keys';
+import { b2cuser, loginModule } from '#protocol/sign-in/paths';
+import { addmodifyuser } from '#protocol/users/paths';
+import { ProviderPage } from '#testing/provider-page';
+import { accountOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
+
+/** Also where many tests run at once. */
+const waitFor = (check: () => void) => vi.waitFor(check, 10_000);
+
+/** Signs in without waiting for what comes of it, as far as the service's first answer. */
+type Way = (client: TestClient) => Promise<unknown>;
+
+const byName: Way = async (client) => {
+  void client.type('Username', 'manager');
+  void client.type('Password', demoPassword);
+  await Promise.resolve();
+  return client.click('Sign in');
+};
+
+const byGoogle: Way = async (client) => {
+  const page = new ProviderPage();
+  void client.click('Sign in with Google');
+  await waitFor(() => expect(page.address).not.toBe(''));
+  ProviderPage.handOver(page.leadBack(client.world, 'ana@mail.example'));
+  return client.settle();
+};
+
+/** Presses the button of one of the portal's panels. Both wait for an MPIN. */
+const byPanel =
+  (button: string): Way =>
+  (client) => {
+    client.element().querySelector<HTMLElement>(`#${button}`)?.click();
+    return client.settle();
+  };
+
+async function openPortal(): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'b2c' });
+  client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR', 'DISTRIBUTOR'];
+  await client.open('/b2chome');
+  await client.fill('#userEmail', accountOf(client.world, 'b2c', 'learner').person.Email);
+  await client.fill('#ARN', '123');
+  await client.fill('#EUIN', '123456');
+  for (const button of ['btnlogini', 'btnlogind']) await byPanel(button)(client);
+  for (const field of ['#MPIN1', '#MPIN']) await client.fill(field, demoPin);
+  return client;
+}
+
+async function openSignIn(): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'external' });
+  await client.open('/login');
+  return client;
+}
+
+it.each([
+  ['name', openSignIn, byName, loginModule.signIn, byGoogle, 'learner'],
+  ['name', openSignIn, byName, loginModule.relay, byGoogle, 'learner'],
+  ['Google', openSignIn, byGoogle, loginModule.ssoLoginInMobile, byName, 'manager'],
+  [
+    'the investors’ panel',
+    openPortal,
+    byPanel('loginbtnvalidateinvest'),
+    b2cuser.signIn,
+    byPanel('loginbtnvalidatedist'),
+    'small-distributor',
+  ],
+] as const)('lets nobody in by %s who has come by another way meanwhile', async (...row) => {
+  const [, open, first, path, last, user] = row;
+  const client = await open();
+  const userOf = () => client.get(AppSessionObject).text(enAppSession.UserCode);
+  const late = { path, times: 1, status: 200, delay: 3000 };
+  client.world.faults.push(late);
+  const overtaken = first(client);
+  await waitFor(() => expect(late.times).toBe(0));
+  const latest = last(client);
+  await waitFor(() => expect(userOf()).toBe(user));
+  await Promise.all([overtaken, latest]);
+  expect(userOf()).toBe(user);
+  expect(location.pathname).toMatch(/^\/b2[bc]\/index$/);
+});
+
+it('mails a password though a sign-in still waits for its answer', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  await client.type('Username', 'employee');
+  await client.type('Password', demoPassword);
+  const late = { path: addmodifyuser.loginProcess, times: 1, status: 200, delay: 3000 };
+  client.world.faults.push(late);
+  const signingIn = client.click('Sign in');
+  await waitFor(() => expect(late.times).toBe(0));
+  const asking = client.click('Forgot');
+  await waitFor(() => expect(client.text()).toContain('on its way to your'));
+  await Promise.all([signingIn, asking]);
+  expect(client.text()).toContain('on its way to your');
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+});
