@@ -257,15 +257,11 @@ it('marks who is there, by code too, and says which code nobody has', async () =
     'The attendance has been saved.',
   ]);
   const [record] = sent(client, paths.listUserForAttendancePost);
-  const [learner, admin] = ['learner', 'admin'].map(
-    (code) => accountOf(client.world, 'b2b', code).person.id,
-  );
-  expect(record).toMatchObject({
-    participants: `${learner}|0,${admin}|1,nobody|1,`,
-    actionBy: null,
-  });
+  const idOf = (code: string) => accountOf(client.world, 'b2b', code).person.id;
+  const participants = `${idOf('learner')}|0,${idOf('admin')}|1,nobody|1,`;
+  expect(record).toMatchObject({ participants, actionBy: null });
   const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
-  const attendance = batch?.participants.get(learner ?? 0)?.attendance;
+  const attendance = batch?.participants.get(idOf('learner'))?.attendance;
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 
