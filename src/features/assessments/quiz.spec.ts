@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { Router } from '@angular/router';
 import { expect, it, vi } from 'vitest';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { SentProgress } from '#data/courses/sent-progress';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { type AssessmentStatusRecord, questionKinds } from '#protocol/assessments/quiz';
 import { forgetEntries } from '#protocol/course-run/entries';
@@ -198,6 +199,7 @@ it('ends an attempt in time though the learner has gone to another page', async 
   end?.();
   await client.settle();
   expect(result(client)).toMatchObject([{ assessmentId: 64, totalDuration: '00:01:00' }]);
+  expect(client.get(SentProgress).times()).toBe(1); // lists and pages show the result
 });
 
 it('takes no more answers once another tab goes on', async () => {

@@ -299,7 +299,8 @@ export class ListPage<Row extends object> implements FormHost {
     return this.page().run(actions.name ?? flag, send, { failure: actions.failure });
   }
 
-  private untickRows(rows: readonly Row[]): void {
+  /** Unticks the rows that something was done to. Those ticked meanwhile stay. */
+  untickRows(rows: readonly Row[]): void {
     const key = this.rowKey();
     if (!key) return;
     const gone = new Set(rows.map((row) => String(row[key])));

@@ -140,7 +140,7 @@ export class ProgressOutbox {
     clearTimeout(this.limit.timer);
     const end = () => {
       this.limit = { at: Infinity };
-      void this.sendLatest();
+      void this.sendLatest().then(() => this.sentProgress.grow());
     };
     this.limit = { at, timer: setTimeout(end, Math.min(at - Date.now(), longest)) };
   }

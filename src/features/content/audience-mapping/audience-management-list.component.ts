@@ -214,7 +214,9 @@ export class AudienceManagementListComponent extends BaseComponent {
     );
     if (reply && (await this.page.tellInDialog(reply.text, replies))) {
       this.mapping.set([]);
-      this.ticked.set(new Set()); // else they would be assigned again with the next ones
+      // Else the next assignment would repeat them.
+      this.ticked.set(new Set());
+      this.onlyOnce.set(new Set());
       this.isChosen.set(false);
       this.entered.forget();
     }

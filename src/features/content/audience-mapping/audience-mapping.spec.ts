@@ -41,6 +41,7 @@ async function choose(...names: string[]) {
 
 it('assigns the object to the ticked audiences', async () => {
   const { client, success, sent } = await choose('Gate', 'Quay');
+  client.element().querySelector<HTMLElement>('[aria-label="Only once: Quay"]')?.click();
   await client.choose('trigger-0', 'First sign-in');
   await client.type('Valid from', '2026-03-09');
   await client.click('Go on with these');
@@ -52,13 +53,13 @@ it('assigns the object to the ticked audiences', async () => {
   await client.type('Expires after days', ' ');
   await client.click('Assign');
   expect(sent()?.RuleDetails).toMatch(
-    /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~0$/,
+    /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~1$/,
   );
   expect(success).toHaveBeenCalledWith('Module Assigned Successfully');
   expect(mappedTo(client)).toEqual(['Gate', 'Quay']);
   expect(warnsOfLoss()).toBe(false);
   expect(client.element().querySelector('fieldset')).toBeNull();
-  // Audiences that are still ticked would be sent again.
+  // What is still ticked would be sent again.
   expect(client.element().querySelector('tbody :checked')).toBeNull();
 });
 

@@ -67,7 +67,7 @@ export class CourseStatusComponent extends BaseComponent {
     inTickOrder: true,
     send: (courses, action) =>
       this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
-    lines: (told) => this.linesOf(told as Told),
+    lines: (told, courses) => this.linesOf(told as Told, courses),
     keepsTicks: true,
   };
 
@@ -91,16 +91,16 @@ export class CourseStatusComponent extends BaseComponent {
       : this.statusService.modifyCourseStatus(ids, domainID, domainID, action === 'ACTIVATE');
   }
 
-  private linesOf({ action, reply }: Told) {
+  private linesOf({ action, reply }: Told, courses: readonly FoundCourse[]) {
     if (action === 'DELETE') {
       const [deletion] = reply ?? [];
       const said = { CourseDelete: String(deletion?.CourseDelete ?? '') };
-      if (this.page.tell(said, deletionReplies)) this.list()?.untick();
+      if (this.page.tell(said, deletionReplies)) this.list()?.untickRows(courses);
       return [];
     }
     this.page.log(statusLogs[action]);
     const messages = reply?.[0]?.CourseStatus ?? '';
-    if (messages) this.list()?.untick(); // else the next action would be done to them too
+    if (messages) this.list()?.untickRows(courses); // else the next action would be done to them too
     return messages
       .split(',')
       .filter(Boolean)

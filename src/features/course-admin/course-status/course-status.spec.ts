@@ -36,6 +36,19 @@ it('deactivates ticked courses, tells what became of each, and shows them anew',
   expect(document.querySelectorAll('tbody input:checked')).toHaveLength(0);
 });
 
+it('unticks what was activated, and no course that was ticked meanwhile', async () => {
+  const { client } = await openStatus(office);
+  await client.tick('C-106');
+  client.world.faults.push({ path: AdminCourse.courseStatus, times: 1, status: 200, delay: 50 });
+  const activation = client.click('Activate');
+  void client.tick('C-111');
+  await activation;
+  const ticked = [...document.querySelectorAll('tbody input:checked')];
+  expect(ticked.map((box) => box.closest('tr')?.textContent)).toEqual([
+    expect.stringContaining('C-111'),
+  ]);
+});
+
 it('deletes only after a question, and never what is assigned', async () => {
   const { client, sent } = await openStatus({ ...office, TopicIDs: '2,1' });
   const deleteTicked = async (code: string) => {
