@@ -187,6 +187,18 @@ it('takes one comment on an expired assessment', async () => {
   expect(client.text()).toContain('I was at sea.');
 });
 
+it('shows a comment on an expired assessment that has arrived though its answer got lost', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 70));
+  const path = assessModule.expiryComment;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0, acts: true });
+  await client.fill('#expiryComments', 'I was at sea.');
+  await client.click('Send the comment');
+  expect(document.querySelector('app-expiry-comment form')).toBeNull();
+  expect(client.text()).toContain('I was at sea.');
+  expect(client.text()).not.toContain('could not be sent');
+});
+
 it('says why an assessment can’t be started, and asks for no questions', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(assessmentAddress(client, 122, 72));

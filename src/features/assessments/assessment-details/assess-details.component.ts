@@ -241,10 +241,10 @@ export class AssessDetailsComponent extends BaseComponent {
   }
 
   /**
-   * Shows what was answered in another tab. If that can't be had it is tried twice more, or the page
+   * Shows what was answered or sent in another tab. If that can't be had it is tried twice more, or the page
    * would go on reading "Not started".
    */
-  private async catchUp(tries = 3): Promise<void> {
+  protected async catchUp(tries = 3): Promise<void> {
     if (this.isAsked()) return; // his own result follows
     try {
       const assessment = await this.latest();

@@ -1,4 +1,4 @@
-import { Component, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, inject, input, linkedSignal, output, signal } from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -44,13 +44,15 @@ export class ExpiryComment {
 
   readonly page = input.required<PageVisit>();
   readonly assessment = input.required<AssessmentRecord>();
+  /** The service may have a comment all the same: from another tab, or its answer got lost. */
+  readonly unsent = output();
 
   /** The comment that was sent before; the server writes "-" for none. */
   protected readonly given = linkedSignal(() => {
     const { expiry_Comment = '' } = this.assessment();
     return expiry_Comment === '-' ? '' : expiry_Comment;
   });
-  protected readonly news = signal(' ');
+  protected readonly news = linkedSignal({ source: this.given, computation: () => ' ' });
   protected readonly form = form(
     signal({ comment: '' }),
     ({ comment }) => {
@@ -74,6 +76,7 @@ export class ExpiryComment {
     };
     const isSaved = await this.page().run('setAssessmentExpiryComments', save, { quiet: true });
     if (isSaved) this.given.set(comment);
+    else this.unsent.emit();
     this.news.set(isSaved ? 'COMMENT_SENT' : 'COMMENT_NOT_SENT');
     this.page().after(5000, () => this.news.set(' '));
   }
