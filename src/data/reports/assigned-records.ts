@@ -1,3 +1,4 @@
+import { linkedSignal, type Signal } from '@angular/core';
 import type { AssignedCourse } from '#protocol/course-admin/corrections';
 import { readStatus } from '../courses/status';
 
@@ -19,6 +20,39 @@ export function withRecords<User extends OfUser, Found extends OfUser>(
   return users.flatMap((user) =>
     (own.get(user.Ref_User_ID) ?? []).map((record): [User, Found] => [user, record]),
   );
+}
+
+const idOf = ({ Ref_Assignment_ID }: AssignedCourse) => String(Ref_Assignment_ID);
+
+export function idsOf(rows: readonly AssignedCourse[]): ReadonlySet<string> {
+  return new Set(rows.map(idOf));
+}
+
+interface Ticks<Row> {
+  readonly rows: readonly Row[];
+  readonly ids: ReadonlySet<string>;
+  readonly own: ReadonlySet<string>;
+}
+
+/**
+ * The ticked assignments by their ids, as they were when they were ticked. Their list loads anew
+ * meanwhile, and nobody means what learners have reached out of his sight. Those that he has changed
+ * himself since the list was loaded (`own`) count as they come next.
+ */
+export function asTicked<Row extends AssignedCourse>(
+  rows: Signal<readonly Row[]>,
+  ticked: Signal<ReadonlySet<string>>,
+  own: Signal<ReadonlySet<string>>,
+): Signal<ReadonlyMap<string, Row>> {
+  return linkedSignal<Ticks<Row>, ReadonlyMap<string, Row>>({
+    source: () => ({ rows: rows(), ids: ticked(), own: own() }),
+    computation: (now, before) => {
+      const known = (id: string) =>
+        before?.source.own.has(id) ? undefined : before?.value.get(id);
+      const chosen = now.rows.filter((row) => now.ids.has(idOf(row)));
+      return new Map(chosen.map((row) => [idOf(row), known(idOf(row)) ?? row]));
+    },
+  }).asReadonly();
 }
 
 /** Each kind of assignment has a status of its own, such as "LearningPathStatus". */
@@ -51,7 +85,6 @@ export function fatesOf<Row extends AssignedCourse>(
   now = before,
   isAsWanted: (now: Row, before: Row) => boolean = () => false,
 ): Fates<Row> {
-  const idOf = ({ Ref_Assignment_ID }: Row) => String(Ref_Assignment_ID);
   const look = (row: Row) => JSON.stringify([idOf(row), statusesOf(row)]);
   const looks = new Set(now.map(look));
   const latest = new Map(now.map((row) => [idOf(row), row]));

@@ -53,8 +53,10 @@ export class StatusValuesDialog {
   /** The list that has them. It loads anew before anything is written. */
   readonly latest = input.required<LoadedRows<CourseAssignmentStatusRow>>();
   readonly closed = output();
-  /** Emits whether any of them was written. */
-  readonly written = output<boolean>();
+  /** No answer came, or a bad one. The values may have been written all the same. */
+  readonly failed = output();
+  /** Emits those that were written. */
+  readonly written = output<readonly CourseAssignmentStatusRow[]>();
 
   protected readonly names = computed(() => assignmentNames(this.assignments(), this.say));
   protected readonly unchanged = unchanged;
@@ -107,7 +109,7 @@ export class StatusValuesDialog {
       return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
     });
     if (!isDone) {
-      this.latest().reload(); // it may have arrived all the same
+      this.failed.emit();
       this.fault.set('Someting went wrong.');
       return;
     }
@@ -115,7 +117,7 @@ export class StatusValuesDialog {
     if (meant.length)
       this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
     else this.alertService.warning(left);
-    this.written.emit(meant.length > 0);
+    this.written.emit(meant);
     this.closed.emit();
   }
 }

@@ -8,7 +8,7 @@ import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { otherColumns } from '#ui/admin-grid/other-columns';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
@@ -62,13 +62,15 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     },
     [],
   );
-  protected readonly courses = load(
-    place('redirectToUserCourse()'),
-    () => {
-      const user = this.user();
-      return user && this.service.getCourseManagement(this.page.visitor.domainID, user.User_Code);
-    },
-    [],
+  protected readonly courses = lastingRows(
+    load(
+      place('redirectToUserCourse()'),
+      () => {
+        const user = this.user();
+        return user && this.service.getCourseManagement(this.page.visitor.domainID, user.User_Code);
+      },
+      [],
+    ),
   );
   protected readonly userColumns = computed((): GridColumn<FoundLearner>[] => [
     { field: 'User_Code', title: 'USER_CODE', opens: true },

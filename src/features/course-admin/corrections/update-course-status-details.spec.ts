@@ -62,6 +62,11 @@ it('shows whoever comes back what the learner has reached meanwhile', async () =
   Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
   await client.comeBack();
   expect(client.text()).toContain('Completed');
+  const path = updatecoursestatusdetails.getCourseManagement;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.comeBack();
+  expect(client.text()).toContain('Try again');
+  expect(client.text()).toContain('Completed');
 });
 
 it('never shows one person the courses of another who was chosen before', async () => {

@@ -1,10 +1,11 @@
-import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
+import { Component, inject, Injector, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { renewShown, whenBack } from '#core/when-back';
+import { asTicked, idsOf } from '#data/reports/assigned-records';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
@@ -77,18 +78,14 @@ export class UpdateCourseStatusComponent extends BaseComponent {
 
   private readonly entered = new Entered(() => this.ticked());
 
-  /** The assignments in the dialog, as they were when it opened. */
+  /** The assignments in the dialog, as they were when they were ticked. */
   protected readonly written = signal<readonly CourseAssignmentStatusRow[] | undefined>(undefined);
-  /** Whether values were saved since the list was loaded, so that it is out of date. */
-  protected readonly isWritten = linkedSignal({
+  /** Ids of what may have been changed here since the list was loaded, so that it is out of date. */
+  protected readonly changed = linkedSignal({
     source: this.assignments.value,
-    computation: () => false,
+    computation: (): ReadonlySet<string> => new Set(),
   });
-  protected readonly chosen = computed(() =>
-    this.assignments
-      .value()
-      .filter(({ Ref_Assignment_ID }) => this.ticked().has(String(Ref_Assignment_ID))),
-  );
+  protected readonly chosen = asTicked(this.assignments.value, this.ticked, this.changed);
 
   constructor() {
     super();
@@ -106,18 +103,24 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   }
 
   /** Called after a save. The ticks go, or the next values would be written into these rows too. */
-  protected follow(isWritten: boolean): void {
+  protected follow(written: readonly CourseAssignmentStatusRow[]): void {
     this.ticked.set(new Set());
     this.entered.forget();
-    this.isWritten.set(isWritten);
+    this.changed.set(idsOf(written));
+  }
+
+  /** Loads the list anew after these were changed here, or may have been. */
+  protected renew(changed: readonly CourseAssignmentStatusRow[]): void {
+    this.changed.set(idsOf(changed));
+    this.assignments.reload();
   }
 
   protected async syncData(): Promise<void> {
     // What was written before would else look as if learners had gone on.
     const look = () => rowsNow(this.assignments, this.injector);
-    const isOld = this.isWritten() || this.assignments.isLoading();
-    if (isOld && this.chosen().length && !(await this.page.run('getDataForGridbind', look))) return;
-    if (this.chosen().length) this.written.set(this.chosen());
+    const isOld = this.changed().size > 0 || this.assignments.isLoading();
+    if (isOld && this.chosen().size && !(await this.page.run('getDataForGridbind', look))) return;
+    if (this.chosen().size) this.written.set([...this.chosen().values()]);
     else this._base._alertService.error('Please select atleast one user');
   }
 }

@@ -83,7 +83,7 @@ it('shows whoever comes back what learners have reached meanwhile', async () => 
   expect(row()).toContain('Completed');
 });
 
-it('writes nothing over what learners have reached while the dialog was open', async () => {
+it('writes nothing over what learners have reached since they were ticked', async () => {
   const { client, enter, sent } = await openPage();
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
   await client.type('Last name', 'lindqvist');
@@ -107,9 +107,10 @@ it('writes nothing over what learners have reached while the dialog was open', a
   expect(client.text()).toContain('has changed them: Ana (learner): “Forklift: the daily check”.');
 
   await client.tick('Forklift: the daily check');
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
+  await client.comeBack(); // the list shows it, but not on each of its pages
   await client.click('Write values into records: 1');
   await enter('80');
-  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
   await client.click('Write the values');
   expect(sent('SyncUserMissingData')).toHaveLength(1);
   expect(client.text()).not.toContain('These are the values from before');

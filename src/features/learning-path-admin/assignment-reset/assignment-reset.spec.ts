@@ -111,7 +111,7 @@ it('leaves alone what a learner has completed since it was ticked as under way',
   expect(client.text()).not.toContain('Assignments ticked: 1');
 });
 
-it('resets nothing that a learner has completed while the question was open', async () => {
+it('resets nothing that a learner has reached since it was ticked', async () => {
   const { client, course, sent } = await openResets();
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
   const answer = async () => {
@@ -128,8 +128,9 @@ it('resets nothing that a learner has completed while the question was open', as
   expect(client.text()).toContain('The change was made. Left as they are');
 
   await client.tick('Forklift: the daily check');
-  await client.click('Delete it');
   Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
+  await client.comeBack(); // the list shows it, but not on each of its pages
+  await client.click('Delete it');
   await answer();
   expect(sent()).toHaveLength(1);
   expect(client.text()).not.toContain('The change was made.');

@@ -9,7 +9,13 @@ import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
-import { fatesOf, isBackAtStart, withRecords } from '#data/reports/assigned-records';
+import {
+  asTicked,
+  fatesOf,
+  idsOf,
+  isBackAtStart,
+  withRecords,
+} from '#data/reports/assigned-records';
 import { unseenOfCourses } from '#data/reports/course-filters';
 import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -69,12 +75,16 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected readonly ticked = linkedSignal<readonly AssignedObject[], ReadonlySet<string>>({
     source: this.found.value,
     computation: (rows, before) => {
-      const ids = new Set(rows.map(({ Ref_Assignment_ID }) => String(Ref_Assignment_ID)));
+      const ids = idsOf(rows);
       return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
     },
   });
-  /** Whether anything may have been reset since the list was loaded, so that it is out of date. */
-  private readonly isReset = linkedSignal({ source: this.found.value, computation: () => false });
+  /** Ids of what may have been reset here since the list was loaded, so that it is out of date. */
+  private readonly reset = linkedSignal({
+    source: this.found.value,
+    computation: (): ReadonlySet<string> => new Set(),
+  });
+  protected readonly chosen = asTicked(this.found.value, this.ticked, this.reset);
   private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
@@ -131,10 +141,9 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
     // What was reset before would else look as if learners had gone on.
     const look = () => rowsNow(this.found, this.injector);
-    if (this.isReset() && !(await this.page.run('searchUserList', look))) return;
+    if (this.reset().size && !(await this.page.run('searchUserList', look))) return;
     const asked = this.asked();
-    const rows = new Map(this.found.value().map((row) => [String(row.Ref_Assignment_ID), row]));
-    const before = [...this.ticked()].flatMap((id) => rows.get(id) ?? []);
+    const before = [...this.ticked()].flatMap((id) => this.chosen().get(id) ?? []);
     if (!asked || !before.length) return;
     const isDoneAlready = type === 'REMOVESTATUS' ? isBackAtStart : undefined;
     let fates = fatesOf(before);
@@ -159,7 +168,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       isDanger: true,
       act: async () => {
         const isSent = await this.page.run('resetLI', send);
-        if (!isSent) this.renew(); // it may have arrived all the same
+        if (!isSent) this.renew(before); // it may have arrived all the same
         return isSent;
       },
     });
@@ -172,11 +181,11 @@ export class DeassignmentManagementComponent extends BaseComponent {
     if (fates.same.length + fates.asWanted.length)
       this._base._alertService.success(`${this.say(done)} ${left}`.trim());
     else this._base._alertService.warning(left);
-    this.renew();
+    this.renew(before);
   }
 
-  private renew(): void {
-    this.isReset.set(true);
+  private renew(reset: readonly AssignedObject[]): void {
+    this.reset.set(idsOf(reset));
     this.found.reload();
   }
 }
