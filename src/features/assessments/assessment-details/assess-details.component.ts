@@ -241,8 +241,8 @@ export class AssessDetailsComponent extends BaseComponent {
   }
 
   /**
-   * Shows what the server has by now: another tab may have sent answers. If that can't be had, it is
-   * tried twice more, or the page would go on saying "Not started".
+   * Shows what was answered or sent in another tab. If that can't be had it is tried twice more, or
+   * the page would go on reading "Not started".
    */
   protected async catchUp(tries = 3): Promise<void> {
     if (this.isAsked()) return; // his own result follows
@@ -295,7 +295,7 @@ export class AssessDetailsComponent extends BaseComponent {
       this._base._alertService.error(this.say('SORRY_ASSESSMENT_IS', { word }));
       return;
     }
-    // He has taken it on another device. The page shows that now, and he can start all the same.
+    // Maybe he has taken it on another device. Now the page shows that, and he can start all the same.
     const count = attemptsLeft(assessment);
     if (count < promised) {
       this._base._alertService.warning(this.say('ATTEMPTS_LEFT', { count }));
