@@ -34,7 +34,7 @@ export class AppSessionObject {
   private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
   /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
-  /** The page, or part of one, that a visitor has used last; `isOvertaken` goes by it. */
+  /** The page, or part of one, that a visitor has used last; none once he is signed in. */
   lastUsed: object | undefined;
 
   constructor() {
