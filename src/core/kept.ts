@@ -1,8 +1,6 @@
 import { inject, Service, signal, type WritableSignal } from '@angular/core';
 import { ActivatedRoute, NavigationStart, Router } from '@angular/router';
-
-/** Marks a navigation that leads back along the trail, so that pages find their `kept` values. */
-export const wayBack = 'way back';
+import { wayBack } from './navigation.service';
 
 /**
  * Finds the part of an address that names a menu entry of the administration, or a module for

@@ -11,12 +11,14 @@ import {
   Router,
 } from '@angular/router';
 import { Helpers } from './helpers';
-import { wayBack } from './kept';
 import { lacksCode } from './lacks-code';
 import { endsTurn } from './leaving';
 import { MultiTenancy } from './multi-tenancy';
 import { inAdminFrame, pageAddress, PageExit, pageSide } from './page-address';
 import { type Segment, targetAddress, withoutRepeats } from './target-address';
+
+/** Marks a navigation that leads back along the trail, so that pages find their `kept` values. */
+export const wayBack = 'way back';
 
 /** Every page changes the address through it. */
 @Service()

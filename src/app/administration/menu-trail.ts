@@ -3,7 +3,7 @@ import { toObservable } from '@angular/core/rxjs-interop';
 import { type CanActivateChildFn, type CanActivateFn, Router } from '@angular/router';
 import { filter, firstValueFrom } from 'rxjs';
 import { BreadcrumbService } from '#core/breadcrumb.service';
-import { wayBack } from '#core/kept';
+import { wayBack } from '#core/navigation.service';
 import { pageAddress, pageSide } from '#core/page-address';
 import { MenuLists } from '#data/menus/menu-lists';
 import type { AdminMenuRow } from '#protocol/tenant-settings/paths';

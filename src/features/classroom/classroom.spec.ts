@@ -3,6 +3,7 @@ import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import type { TrainingActionRecord } from '#protocol/classroom/trainings';
 import { encryptText } from '#protocol/signing/encryption';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 
 const pagesAsked = (client: TestClient) =>
@@ -243,9 +244,11 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   if (!box) throw new Error('No box');
   await client.tick('Ana Lindqvist');
   await client.tick('Ana Lindqvist');
+  box.value = 'admin';
+  await client.click('Add');
   box.value = 'nobody';
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
-  await client.click('Send marks (1)');
+  await client.click('Send marks (2)');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
   expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
     'Classroom training',
@@ -254,10 +257,11 @@ it('marks who is there, by code too, and says which code nobody has', async () =
     'The attendance has been saved.',
   ]);
   const [record] = sent(client, paths.listUserForAttendancePost);
-  const learner = client.tenant.accounts[0]?.person.id;
-  expect(record).toMatchObject({ participants: `${learner}|0,nobody|1,`, actionBy: null });
+  const idOf = (code: string) => accountOf(client.world, 'b2b', code).person.id;
+  const participants = `${idOf('learner')}|0,${idOf('admin')}|1,nobody|1,`;
+  expect(record).toMatchObject({ participants, actionBy: null });
   const batch = batchesOf(client.tenant).find(({ id }) => id === Number(record?.trainingBatch_ID));
-  const attendance = batch?.participants.get(learner ?? 0)?.attendance;
+  const attendance = batch?.participants.get(idOf('learner'))?.attendance;
   expect(attendance?.get(Number(record?.timing_ID))).toBe('Absent');
 });
 

@@ -3,14 +3,22 @@ import { DestroyRef, Directive, inject } from '@angular/core';
 /**
  * Lets a double click send a form once. The second press would meet the empty form that follows a
  * quick answer, and its faults would hide that the first one has saved. Where the next step follows,
- * it would take the focus from its field. Stands once, at the root.
+ * it would take the focus from its field. Where a fault has moved the page, it would tick whatever
+ * has come under the mouse. Stands once, at the root.
  */
 @Directive()
 export class SecondPress {
   constructor() {
+    let hasSent = false;
     const stop = (press: MouseEvent) => {
       const button = press.target instanceof Element && press.target.closest('button');
-      if (press.detail > 1 && button && button.type === 'submit') press.preventDefault();
+      const sends = !!button && button.type === 'submit';
+      if (press.detail < 2) hasSent = sends;
+      else if (sends) press.preventDefault();
+      else if (hasSent) {
+        press.preventDefault();
+        press.stopPropagation();
+      }
     };
     const end = new AbortController();
     const options = { capture: true, signal: end.signal };

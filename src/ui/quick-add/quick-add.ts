@@ -7,6 +7,7 @@ import { FileStore } from '#core/file-store';
 import type { Operation, PageVisit } from '#core/open-page';
 import { readReply, type Replies } from '#core/reply-table';
 import { type Choice, ChoiceField } from '../choice-field/choice-field';
+import type { LoadedChoices } from '../choice-field/choices-from';
 import { DialogFrame } from '../dialog-frame/dialog-frame';
 import { FileField } from '../file-field/file-field';
 import { FormRow } from '../form-row/form-row';
@@ -21,7 +22,7 @@ export interface QuickField {
   readonly missing?: string;
   readonly type?: 'text' | 'lines' | 'color' | 'email' | 'tel';
   /** The choices, which make the field a drop-down. */
-  readonly choices?: () => readonly Choice[];
+  readonly choices?: () => LoadedChoices | readonly Choice[];
   /** What the field holds at first. */
   readonly start?: string;
 }

@@ -105,6 +105,21 @@ it('adds a coupon for learning paths', async () => {
   expect(stored('SUMMER26')?.expireInDays).toBe(30);
 });
 
+it('ticks nothing when a fault moves the page before the second half of a double click', async () => {
+  const { client } = await openCoupons('New coupon');
+  const labels = [...client.element().querySelectorAll('label')];
+  const path = labels.find(({ textContent }) => textContent.includes('Safe loads'));
+  const click = (on: Element | null | undefined, detail: number) =>
+    on?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
+  click(client.element().querySelector('form:has(#coupon-code) .ant-btn-primary'), 1);
+  await client.settle();
+  expect(client.text()).toContain('Enter');
+  click(path, 2);
+  expect(path?.querySelector('input')?.checked).toBe(false);
+  click(path, 1);
+  expect(path?.querySelector('input')?.checked).toBe(true);
+});
+
 it('makes another coupon of one on view, and changes it only when asked to', async () => {
   const { client, saved, stored } = await openCoupons('QUAY-2026');
   const path = CouponManagement.CouponCode;

@@ -6,6 +6,7 @@ import { ReportService } from '#data/reports/report.service';
 import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { mastersOf } from '#demo-server/subjects/users/masters';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { reportTeamPerformance } from '#protocol/reports/paths';
 import { TestClient } from '#testing/test-client';
 import { TrainingBatchSearchService } from '../training-batch-search.service';
 import { actionLines } from './action-lines';
@@ -80,6 +81,25 @@ it('searches though the service names no master', async () => {
   await client.openEntry('classroomtraining/addmodifytraining');
   await client.click('Search');
   expect(client.element().querySelectorAll('tbody tr').length).toBeGreaterThan(1);
+});
+
+it('still searches by the ticked city when its list fails on the way back', async () => {
+  const client = await openList();
+  await client.tick('City');
+  await client.tick('Rotterdam');
+  await client.click('Search');
+  await client.click('B-12');
+  client.world.faults.push({
+    path: reportTeamPerformance.getMaster,
+    times: 3,
+    status: 500,
+    delay: 0,
+  });
+  await client.click('Cancel');
+  await client.click('Search');
+  const [first, ...later] = searches(client).map(({ MasterIDs }) => MasterIDs);
+  expect(first).not.toBe('0');
+  expect(later).toEqual([first, first]);
 });
 
 it('acts on ticked batches that another search has left out, and keeps rows when one fails', async () => {

@@ -130,10 +130,14 @@ export class BatchFilters {
 
   private tell(): Promise<void> {
     const criteria = this.form().value();
+    const ticked = this.ticked();
     this.asked.emit({
       ...criteria,
       statuses: this.batchStatus() ? [this.batchStatus()] : inOrder(criteria.statuses),
-      masters: this.offeredMasters().flatMap((master) => ticksIn(master, this.ticked())),
+      // Whoever comes back may search before the masters are there.
+      masters: this.masters.isReady()
+        ? this.offeredMasters().flatMap((master) => ticksIn(master, ticked))
+        : [...ticked],
     });
     return Promise.resolve();
   }

@@ -91,8 +91,8 @@ export class AttendanceDialog extends TrainingActionDialog {
   }
 
   /**
-   * Adds a participant by his user code, which can't have characters that separate codes in the
-   * request.
+   * Marks a participant as present by his user code, and adds him if he isn't listed. The code can't
+   * have characters that separate codes in the request.
    */
   protected addOtherUserForAttendence(box: HTMLInputElement): void {
     const userCode = box.value.trim();
@@ -102,9 +102,10 @@ export class AttendanceDialog extends TrainingActionDialog {
     }
     box.value = '';
     this.fault.set('');
-    if (!userCode || this.people().some((one) => one.userCode === userCode)) return;
+    if (!userCode) return;
     const none = '-';
-    const entry: AttendanceEntry = {
+    const listed = this.people().find((one) => one.userCode === userCode);
+    const entry: AttendanceEntry = listed ?? {
       userID: 0,
       timing_ID: this.timingID(),
       userName: userCode,
@@ -115,8 +116,8 @@ export class AttendanceDialog extends TrainingActionDialog {
       managerStatus: none,
       userCode,
     };
-    this.added.update((added) => [...added, entry]);
-    this.onChangAttendence(entry, true);
+    if (!listed) this.added.update((added) => [...added, entry]);
+    if (!this.isPresent(entry)) this.onChangAttendence(entry, true);
   }
 
   protected async sessionChnage(by: 1 | -1): Promise<void> {

@@ -1,6 +1,5 @@
 import { inject, Service } from '@angular/core';
-import { NavigationService } from '#core/navigation.service';
-import { wayBack } from '#core/kept';
+import { NavigationService, wayBack } from '#core/navigation.service';
 import type { CalcTopic } from '#protocol/fittings/records';
 
 /** The addresses of the calculators' pages. */

@@ -31,6 +31,7 @@ import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { CourseStage } from '#ui/course-stage/course-stage';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { FailedLine } from '#ui/load-failed/failed-line';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import { PathSteps } from '#ui/path-steps/path-steps';
@@ -65,6 +66,7 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
   imports: [
     CourseStage,
     EmptyState,
+    FailedLine,
     GiveRating,
     LoadFailed,
     PageLink,
@@ -124,7 +126,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   );
   private readonly isWhole = computed(() => this.percent() === 100);
 
-  private readonly certificates = this.page.load(
+  protected readonly certificates = this.page.load(
     'getLearningPathCertificate',
     () => {
       const userID = this._base._appSessionObject.text(enAppSession.UserAccountID);

@@ -7,6 +7,7 @@ import { publishedAssessments } from '#demo-server/subjects/assessments/publishe
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { assessModule } from '#protocol/assessments/paths';
 import { elearn } from '#protocol/courses/paths';
+import { learningpath } from '#protocol/learning-paths/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -80,6 +81,22 @@ it.each(['details', 'masterdetails'])(
     expect(client.text()).not.toContain('Continue');
   },
 );
+
+it('tells that the certificate of a completed path can’t be had now, and offers another try', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { tenant, world } = client;
+  const account = accountOf(world, 'b2b', 'learner');
+  openAttempt(attemptsOf(tenant), account, 101).status = 'Completed';
+  world.faults.push({ path: learningpath.getCertificate, times: 9, status: 500, delay: 0 });
+  await openPath(client, 'details', 502);
+  expect(client.text()).toContain('100% done');
+  expect(client.text()).toContain('Certificate not found');
+
+  world.faults.length = 0;
+  await client.click('Try again');
+  expect(client.text()).not.toContain('Certificate not found');
+  expect(document.querySelector('.of-path button')?.textContent).toContain('Certificate');
+});
 
 it('neither calls a course completed nor certifies it that has only been begun, though that closes its step', async () => {
   const client = new TestClient({ user: 'learner' });

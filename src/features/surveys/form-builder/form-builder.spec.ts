@@ -77,6 +77,18 @@ it('keeps the type of a form while the list of types is missing', async () => {
   ]);
 });
 
+it('keeps the form of a category while the list of forms is missing', async () => {
+  const { client, confirm, press, sent } = await openBuilder(`${paths.formNames}?`);
+  await press('On the day', 'Change');
+  await client.type('Name', 'On the quay');
+  await confirm('Try again');
+  expect(client.element().querySelector('#quick-form')?.textContent).toContain('How they did');
+  await confirm('Save');
+  expect(sent(paths.saveCategory)).toMatchObject([
+    { QuestionCategoryName: 'On the quay', SelectedFormNameForQC: [{ ID: 7 }] },
+  ]);
+});
+
 it('chooses nothing for a new form when the service offers an entry without an id', async () => {
   const { client, confirm, sent } = await openBuilder();
   surveyFormsOf(client.tenant).forms.push({ id: 0, name: '', typeID: 0, description: '' });

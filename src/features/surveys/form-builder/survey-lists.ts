@@ -17,6 +17,7 @@ import type {
   SurveyQuestionRow,
 } from '#protocol/surveys/form-builder';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { choicesFrom } from '#ui/choice-field/choices-from';
 import { overLatest } from '#ui/edit-form/over-latest';
 import { injectLatestRow } from '#ui/lists/latest-row';
 import type { QuickAddPlan } from '#ui/quick-add/quick-add';
@@ -150,15 +151,17 @@ export class SurveyLists {
     const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
     if (old && !row) return;
     const TopicID = numberOf(row?.QuestionCategoryID);
-    const read = (
-      one?: QuestionCategoryRow,
-      forms: readonly FeedbackSurveyOption[] = this.forms.value(),
-    ) => ({
-      form: offeredID(forms, one?.RefDetaildID ?? formID),
-      name: one?.QuestionCategoryName ?? '',
-      about: one?.QuestionCategoryDesciption ?? '',
-    });
-    const opened = read(row);
+    const offered = choicesFrom(this.forms, () => textChoices(this.forms.value()));
+    /** The category's values; it keeps its form while it isn't known which are offered. */
+    const read = (one?: QuestionCategoryRow, forms?: readonly FeedbackSurveyOption[]) => {
+      const id = one?.RefDetaildID ?? formID;
+      return {
+        form: forms ? offeredID(forms, id) : String(id ?? ''),
+        name: one?.QuestionCategoryName ?? '',
+        about: one?.QuestionCategoryDesciption ?? '',
+      };
+    };
+    const opened = read(row, this.forms.isReady() ? this.forms.value() : undefined);
     this.dialog.set({
       title: row ? 'CHANGE_QUESTION_CATEGORY' : 'NEW_QUESTION_CATEGORY',
       button: 'SAVE',
@@ -168,7 +171,7 @@ export class SurveyLists {
           name: 'form',
           label: 'FEEDBACKFORM',
           missing: 'FIELD_MISSING',
-          choices: () => textChoices(this.forms.value()),
+          choices: () => offered,
           start: opened.form,
         },
         { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: opened.name },
