@@ -22,6 +22,7 @@ import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { rowsNow } from '#ui/lists/latest-row';
+import { ticksAmong } from '#ui/lists/ticks';
 import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
 import { columnTitle } from '#ui/report-grid/report-columns';
@@ -72,13 +73,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       })),
   );
   /** Ids of the ticked assignments. Those that are gone take their ticks along. */
-  protected readonly ticked = linkedSignal<readonly AssignedObject[], ReadonlySet<string>>({
-    source: this.found.value,
-    computation: (rows, before) => {
-      const ids = idsOf(rows);
-      return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
-    },
-  });
+  protected readonly ticked = ticksAmong(() => [...idsOf(this.found.value())]);
   /** Ids of what may have been reset here since the list was loaded, so that it is out of date. */
   private readonly reset = linkedSignal({
     source: this.found.value,
