@@ -35,7 +35,7 @@ export class AppSessionObject {
   /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
   /** The page, or part of one, where a visitor has acted last. */
-  lastAct?: object;
+  lastAct: object | undefined;
 
   constructor() {
     this.follow();

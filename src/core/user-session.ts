@@ -73,6 +73,8 @@ export class UserSession {
   private readonly storage = inject(EncryptedStorage);
 
   isSingleDeviceMessageShown = false;
+  /** Whose session was stored last by a sign-in here. */
+  private entering?: UserRecord;
 
   /** 1 when the session holds all that signed requests need, else 0. */
   initUserSession(): Promise<0 | 1> {
@@ -131,14 +133,16 @@ export class UserSession {
 
   /**
    * Called once the server has accepted a sign-in: stores the session and opens the user's first
-   * page. If the session is incomplete, it signs him out again. If he has taken another way in
-   * since, on another part of the page or elsewhere, that one goes on alone.
+   * page. If the session is incomplete, it signs him out again. If he has done something else
+   * since, such as taken another way in, that goes on alone. Once his session is stored, only
+   * another session takes its place.
    */
   async finishSignIn(page: PageVisit, user: UserRecord, choices: SignIn): Promise<void> {
     if (page.isOvertaken()) return;
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
     // A coupon that another user has left on this device isn't this one's.
     const session = this.appSessionObject;
+    this.entering = user;
     const isBack = session.isSignedIn() && session.text(enAppSession.id) === String(user.id);
     if (session.text(enAppSession.couponCode) && !isBack) {
       this.storage.set(enAppSession.couponCode, '');
@@ -147,12 +151,13 @@ export class UserSession {
       this.loginService.setUserSession(user, password, remember, userName, technique));
     // Waits for the menu, unless the session has come with it.
     if (!this.appSessionObject.getUserModules().length) await this.loginService.getUserModules();
-    if (page.isOvertaken()) return;
     if (!(await this.initUserSession())) {
       await this.leaveToLogout('/logout');
       return;
     }
     await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
+    if (this.entering !== user) return;
+    session.lastAct = undefined; // other ways in that still wait come too late
     localStorage.setItem(justSignedIn, 'yes');
     this.loggingService.initializeGoogleAnalytics(); // now it can name the user
     const listening = getsNews ? this.loggingService.initOneSignal() : Promise.resolve();

@@ -2,6 +2,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
 import { b2cuser, loginModule } from '#protocol/sign-in/paths';
+import { common } from '#protocol/tenant-settings/paths';
 import { addmodifyuser } from '#protocol/users/paths';
 import { ProviderPage } from '#testing/provider-page';
 import { accountOf } from '#testing/signed-calls';
@@ -81,18 +82,35 @@ it.each([
   expect(location.pathname).toMatch(/^\/b2[bc]\/index$/);
 });
 
-it('mails a password though a sign-in still waits for its answer', async () => {
+it('lets in by name whose menu was late, and nobody by Google who comes after that', async () => {
+  const client = await openSignIn();
+  const slow = { times: 1, status: 200 };
+  const menu = { ...slow, path: common.userModule, delay: 3000 };
+  const google = { ...slow, path: loginModule.ssoLoginInMobile, delay: 6000 };
+  client.world.faults.push(menu, google);
+  const first = byName(client);
+  await waitFor(() => expect(menu.times).toBe(0));
+  await Promise.all([first, byGoogle(client)]);
+  expect(google.times).toBe(0);
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
+  expect(location.pathname).toBe('/b2b/index');
+});
+
+it.each([
+  ['his answer, which then counts no more', addmodifyuser.loginProcess, '/login'],
+  ['his menu, and leaves no sign-in before his session', common.userModule, '/b2b/index'],
+])('mails a password though somebody still waits for %s', async (_, path, place) => {
   const client = new TestClient({ tenant: 'signup' });
   await client.open('/login');
   await client.type('Username', 'employee');
   await client.type('Password', demoPassword);
-  const late = { path: addmodifyuser.loginProcess, times: 1, status: 200, delay: 3000 };
+  const late = { path, times: 1, status: 200, delay: 3000 };
   client.world.faults.push(late);
   const signingIn = client.click('Sign in');
   await waitFor(() => expect(late.times).toBe(0));
   const asking = client.click('Forgot');
   await waitFor(() => expect(client.text()).toContain('on its way to your'));
   await Promise.all([signingIn, asking]);
-  expect(client.text()).toContain('on its way to your');
-  expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+  expect(location.pathname).toBe(place);
+  expect(client.get(AppSessionObject).isSignedIn()).toBe(place !== '/login');
 });
