@@ -34,8 +34,8 @@ export class AppSessionObject {
   private parsed: { readonly text: Stored; readonly groups: Groups } = { text: null, groups: null };
   /** The id of the user for whom this window's page has opened; "" for visitors. */
   private shownFor = '';
-  /** The page, or part of one, where a visitor has acted last. */
-  lastAct: object | undefined;
+  /** The page, or part of one, that a visitor has used last; none once he is signed in. */
+  lastUsed: object | undefined;
 
   constructor() {
     this.follow();

@@ -52,8 +52,8 @@ export interface PageVisit {
   /** False until the rights are known. */
   can(right: 'edit' | 'view' | 'delete'): boolean;
   /**
-   * Whether a visitor has done something else since the action that runs here, such as taken
-   * another way in. What he did last counts, so this one signs him in no more.
+   * Whether a visitor has done something on another page, or another part of it, since he has acted
+   * here. He may have taken another way in there, so an answer that comes late signs nobody in here.
    */
   isOvertaken(): boolean;
   /**
@@ -170,7 +170,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    isOvertaken: () => !isOwned && base._appSessionObject.lastAct !== page,
+    isOvertaken: () => !isOwned && base._appSessionObject.lastUsed !== page,
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const gone = goneText();
@@ -181,7 +181,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
         return undefined;
       }
       busy.set(true);
-      if (!isOwned) base._appSessionObject.lastAct = page;
+      if (!isOwned) base._appSessionObject.lastUsed = page;
       const wasOnline = navigator.onLine;
       const held = leaving.held();
       try {

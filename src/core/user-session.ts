@@ -157,7 +157,7 @@ export class UserSession {
     }
     await this.multiTenancy.getGetLanguageMaster().catch(() => undefined); // English will do
     if (this.entering !== user) return;
-    session.lastAct = undefined; // other ways in that still wait come too late
+    session.lastUsed = undefined; // other ways in that still wait come too late
     localStorage.setItem(justSignedIn, 'yes');
     this.loggingService.initializeGoogleAnalytics(); // now it can name the user
     const listening = getsNews ? this.loggingService.initOneSignal() : Promise.resolve();

@@ -75,8 +75,8 @@ export class KnownItems {
   }
 
   /**
-   * The step's score as the server has it now: another tab or device may have sent a newer one. If that
-   * can't be had, the listed one counts.
+   * The step's score as the server has it now: another tab or device may have sent a newer one. If
+   * that can't be had, the listed one counts.
    */
   async latestScore(step: PathStep): Promise<number | string> {
     const asked =

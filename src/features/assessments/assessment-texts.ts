@@ -54,7 +54,7 @@ export function signsOf(assessment: AssessmentRecord): readonly Sign[] {
   ];
 }
 
-/** How many attempts the learner has left; any number where the service names none. */
+/** How many attempts the learner has left; `Infinity` where the service doesn't tell. */
 export function attemptsLeft({ attemptsTaken, noOfAttempts }: Partial<AssessmentRecord> = {}) {
   const all = numberOf(noOfAttempts);
   return all && attemptsTaken !== undefined ? Math.max(0, all - numberOf(attemptsTaken)) : Infinity;

@@ -3,7 +3,7 @@ import { kept } from '#core/kept';
 
 type Ticks = WritableSignal<ReadonlySet<string>>;
 
-/** Knows the ticks of the last list. What it hands over is acted on by the pages after it. */
+/** Knows what is ticked in the list that was opened last, for pages that act on these rows. */
 @Service()
 class LastList {
   ticked?: Ticks;

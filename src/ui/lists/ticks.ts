@@ -1,4 +1,4 @@
-import { computed, linkedSignal, type Signal } from '@angular/core';
+import { computed, linkedSignal, type Signal, type WritableSignal } from '@angular/core';
 import { injectSay } from '#core/say';
 
 export interface Entry {
@@ -28,6 +28,17 @@ export function goneEntries(
       .filter((id) => !offered().has(id))
       .map((id) => ({ id, text: say('NO_LONGER_OFFERED', { id }) })),
   );
+}
+
+/** The ids of ticked entries. Entries that are gone from their list take their ticks along. */
+export function ticksAmong(ids: () => readonly string[]): WritableSignal<ReadonlySet<string>> {
+  return linkedSignal<readonly string[], ReadonlySet<string>>({
+    source: ids,
+    computation: (now, before) => {
+      const left = new Set(now);
+      return new Set([...(before?.value ?? [])].filter((id) => left.has(id)));
+    },
+  });
 }
 
 /** Ticks entries or takes their ticks; `replaced` lose theirs to new ones. All others keep their order. */

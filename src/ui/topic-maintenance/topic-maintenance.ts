@@ -29,6 +29,7 @@ import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
 import { injectLatestRow, rowToSave } from '../lists/latest-row';
+import { ticksAmong } from '../lists/ticks';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -85,14 +86,11 @@ export class TopicMaintenance {
           .map(({ id, name, parent }) => ({ id, text: name, parent }))
       : undefined,
   );
-  /** Ids of the ticked topics. Those that are gone take their ticks along. */
-  protected readonly ticked = linkedSignal<readonly Topic[], ReadonlySet<string>>({
-    source: () => this.topics().value(),
-    computation: (topics, before) => {
-      const ids = new Set(topics.map(({ id }) => id));
-      return new Set([...(before?.value ?? [])].filter((id) => ids.has(id)));
-    },
-  });
+  protected readonly ticked = ticksAmong(() =>
+    this.topics()
+      .value()
+      .map(({ id }) => id),
+  );
   protected readonly chosen = computed(() => {
     const [id] = this.ticked();
     return this.topics()

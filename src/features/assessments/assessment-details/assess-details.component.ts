@@ -241,8 +241,8 @@ export class AssessDetailsComponent extends BaseComponent {
   }
 
   /**
-   * Shows what was answered or sent in another tab. If that can't be had it is tried twice more, or the page
-   * would go on reading "Not started".
+   * Shows what was answered or sent in another tab. If that can't be had it is tried twice more, or
+   * the page would go on reading "Not started".
    */
   protected async catchUp(tries = 3): Promise<void> {
     if (this.isAsked()) return; // his own result follows

@@ -1,4 +1,4 @@
-import { Component, computed, input, linkedSignal, model, output, signal } from '@angular/core';
+import { Component, computed, input, model, output, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -7,6 +7,7 @@ import { dayText } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { dayOrder } from '#ui/day-field/day-input';
+import { ticksAmong } from '#ui/lists/ticks';
 import { type EndName, endText, readEnd, type RuleRow } from './rule-rows';
 
 const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName);
@@ -82,14 +83,7 @@ export class AssignedObjects {
   readonly removed = output<readonly RuleRow[]>();
 
   protected readonly shown = rowsAtHand(this.rows);
-  /** Keys of the ticked rows. Those that are gone take their ticks along. */
-  protected readonly ticked = linkedSignal<readonly RuleRow[], ReadonlySet<string>>({
-    source: this.rows,
-    computation: (rows, before) => {
-      const ticked = rows.flatMap(({ key }) => (before?.value.has(key) ? key : []));
-      return new Set(ticked);
-    },
-  });
+  protected readonly ticked = ticksAmong(() => this.rows().map(({ key }) => key));
   protected readonly commands: readonly RowCommand<RuleRow>[] = [
     { title: 'REMOVE', icon: 'delete', act: (row) => this.removed.emit([row]) },
   ];

@@ -106,18 +106,24 @@ export class BatchSessions {
     return inShort(trainerStatus !== 'REJECT' && this.say(type), this.say(answer), rejectionReason);
   }
 
-  /** Adds a session, or removes one. What somebody has entered there goes only if he agrees. */
+  /** Adds a session, or removes the one at this place. */
   protected async sessionCountVariation(
     action: 'ADDSESSION' | 'REMOVESESSION',
     at: number,
   ): Promise<void> {
-    const isFilled = !isBlank(this.form.sessions().value()[at] ?? newSession());
-    const options = { params: { name: this.nameOf(at) }, button: 'REMOVE', isDanger: true };
-    if (isFilled && !(await this.questions.confirm('REMOVE_SESSION', options))) return;
+    if (action === 'REMOVESESSION' && !(await this.mayRemove(at))) return;
     this.change((sessions) =>
       action === 'ADDSESSION' ? [...sessions, newSession()] : sessions.toSpliced(at, 1),
     );
     this.batch.forgetTry();
+  }
+
+  /** Asks before a session goes with what somebody has entered there. */
+  private async mayRemove(at: number): Promise<boolean> {
+    const session = this.form.sessions().value()[at];
+    if (!session || isBlank(session)) return true;
+    const options = { params: { name: this.nameOf(at) }, button: 'REMOVE', isDanger: true };
+    return this.questions.confirm('REMOVE_SESSION', options);
   }
 
   protected filterTrainer(): void {

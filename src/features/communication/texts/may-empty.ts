@@ -16,7 +16,7 @@ export function injectMayEmpty() {
 
 /**
  * Returns a function that asks before a box that changes the languages clears typed texts. If they
- * stay, the box changes back.
+ * stay, the box changes back. Forms lock it until the texts are there, or nobody would be asked.
  */
 export function injectMaySwitch() {
   const mayEmpty = injectMayEmpty();

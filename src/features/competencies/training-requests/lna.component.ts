@@ -1,11 +1,4 @@
-import {
-  Component,
-  computed,
-  inject,
-  linkedSignal,
-  type TemplateRef,
-  viewChild,
-} from '@angular/core';
+import { Component, computed, inject, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzButtonModule } from 'ng-zorro-antd/button';
 import { firstValueFrom } from 'rxjs';
@@ -27,6 +20,7 @@ import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { Lock } from '#ui/form-row/lock';
+import { ticksAmong } from '#ui/lists/ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Mark } from '#ui/progress/progress';
 import { LnaLearnerService } from './lna-learner.service';
@@ -90,11 +84,7 @@ export class LnaComponent extends BaseComponent {
   private readonly offeredIDs = computed(() =>
     this.offered().map(({ trainingID }) => String(trainingID)),
   );
-  /** The ticked trainings. Those that are no longer on offer lose their tick. */
-  protected readonly ticked = linkedSignal<readonly string[], ReadonlySet<string>>({
-    source: this.offeredIDs,
-    computation: (ids, before) => new Set(ids.filter((id) => before?.value.has(id))),
-  });
+  protected readonly ticked = ticksAmong(this.offeredIDs);
   protected readonly wanted = computed(() =>
     this.offeredIDs().filter((id) => this.ticked().has(id)),
   );

@@ -53,8 +53,8 @@ export class StatusValuesDialog {
   /** The list that has them. It loads anew before anything is written. */
   readonly latest = input.required<LoadedRows<CourseAssignmentStatusRow>>();
   readonly closed = output();
-  /** No answer came, or a bad one. The values may have been written all the same. */
-  readonly failed = output();
+  /** Emits those that may have been written, though no answer came, or a bad one. */
+  readonly failed = output<readonly CourseAssignmentStatusRow[]>();
   /** Emits those that were written. */
   readonly written = output<readonly CourseAssignmentStatusRow[]>();
 
@@ -63,6 +63,8 @@ export class StatusValuesDialog {
   protected readonly courseStatuses = ['Completed', 'Inprogress'] as const;
   protected readonly assessmentStatuses = ['Passed', 'Failed'] as const;
   protected readonly fault = signal('');
+  /** What was sent, if only in vain. */
+  private sent: readonly CourseAssignmentStatusRow[] = [];
   protected readonly form = form(
     signal(noValues),
     (path) => {
@@ -96,28 +98,27 @@ export class StatusValuesDialog {
     const values = this.form().value();
     const isWritten = (row: CourseAssignmentStatusRow) => hasValues(row, values);
     let fates = fatesOf(before);
-    let meant = before;
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
       const now = await rowsNow(this.latest(), this.injector);
       fates = fatesOf(before, now, isWritten);
       // Where an earlier try has arrived, writing the same again changes nothing.
-      meant = [...fates.same, ...fates.asWanted];
-      if (!meant.length) return true;
-      const rows = missingData(domainID, meant, values);
+      this.sent = [...fates.same, ...fates.asWanted];
+      if (!this.sent.length) return true;
+      const rows = missingData(domainID, this.sent, values);
       const reply = await firstValueFrom(this.service.syncData({ missingData: rows }));
       return replyText(reply).toUpperCase() === 'SYNCUSERCOURSEMISSINGDATA';
     });
     if (!isDone) {
-      this.failed.emit();
+      this.failed.emit(this.sent);
       this.fault.set('Someting went wrong.');
       return;
     }
     const left = leftAlone(fates, this.say);
-    if (meant.length)
+    if (this.sent.length)
       this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
     else this.alertService.warning(left);
-    this.written.emit(meant);
+    this.written.emit(this.sent);
     this.closed.emit();
   }
 }

@@ -107,6 +107,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     this.ticked.set(new Set());
     this.entered.forget();
     this.changed.set(idsOf(written));
+    // A list that is on its way may be older than what was written.
+    if (this.assignments.isLoading()) this.assignments.reload();
   }
 
   /** Loads the list anew after these were changed here, or may have been. */

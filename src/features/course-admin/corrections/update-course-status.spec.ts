@@ -132,6 +132,61 @@ it('takes values written before for no change by the learner', async () => {
   expect(sent('SyncUserMissingData')).toHaveLength(2);
 });
 
+it('drops a list that was on its way while values were written', async () => {
+  const { client, enter, sent } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  const { SyncUserMissingData, UserAssignedCourses } = UpdateCourseStatus;
+  const write = async (status: string) => {
+    await client.tick('Forklift: the daily check');
+    await client.click('Write values into records: 1');
+    await client.choose('course-status', status);
+    await enter('75');
+  };
+  await write('Completed');
+  client.world.faults.push({
+    path: SyncUserMissingData,
+    times: 1,
+    status: 200,
+    wait: 200,
+    delay: 0,
+  });
+  client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
+  await vi.waitFor(() => expect(sent('SyncUserMissingData')).toHaveLength(1));
+  client.world.faults.push({ path: UserAssignedCourses, times: 1, status: 200, delay: 600 });
+  await client.comeBack();
+  expect(client.text()).toContain('Data synced successfully.');
+  await write('Inprogress');
+  await client.click('Write the values');
+  expect(client.text()).not.toContain('Left as they are');
+  expect(sent('SyncUserMissingData')).toHaveLength(2);
+});
+
+it('writes nothing over what learners have reached before a try that sent nothing', async () => {
+  const { client, enter, sent } = await openPage();
+  await client.type('Last name', 'lindqvist');
+  await client.click('Show the assignments');
+  await client.tick('Forklift: the daily check');
+  await client.click('Write values into records: 1');
+  await enter('75');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  const path = UpdateCourseStatus.UserAssignedCourses;
+  // The first request looks whether the learner has gone on, the second one loads the list anew.
+  for (const [status, delay] of [
+    [500, 0],
+    [200, 300],
+  ] as const)
+    client.world.faults.push({ path, times: 1, status, delay });
+  await client.click('Write the values');
+  await client.click('Cancel');
+  await client.click('Write values into records: 1');
+  await enter('75');
+  await client.click('Write the values');
+  expect(client.text()).toContain('has changed them: Ana (learner): “Forklift');
+  expect(sent('SyncUserMissingData')).toHaveLength(0);
+});
+
 it('takes values that have arrived without an answer for its own', async () => {
   const { client, enter, sent } = await openPage();
   await client.type('Last name', 'lindqvist');

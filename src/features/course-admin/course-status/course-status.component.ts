@@ -65,6 +65,8 @@ export class CourseStatusComponent extends BaseComponent {
       { flag: 'DELETE', right: 'delete', question: 'DELETE_COURSES' },
     ],
     inTickOrder: true,
+    // Codes alone tell nobody what a question is about.
+    nameOf: ({ Course_ID, Course_Name = '' }) => `${Course_ID} ${Course_Name}`.trim(),
     send: (courses, action) =>
       this.change(courses, action).pipe(map((reply): Told => ({ action, reply }))),
     lines: (told, courses) => this.linesOf(told as Told, courses),

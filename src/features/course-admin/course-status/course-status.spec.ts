@@ -51,17 +51,18 @@ it('unticks what was activated, and no course that was ticked meanwhile', async 
 
 it('deletes only after a question, and never what is assigned', async () => {
   const { client, sent } = await openStatus({ ...office, TopicIDs: '2,1' });
-  const deleteTicked = async (code: string) => {
+  const deleteTicked = async (code: string, name: string) => {
     await client.tick(code);
     await client.click('Delete');
-    expect(client.text()).toContain('Delete the ticked courses (1)?');
+    const asked = client.element().querySelector('dialog[open]')?.textContent;
+    expect(asked).toContain(`Delete the ticked courses (1)? “${code} ${name}”`);
     client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
     await client.settle();
   };
-  await deleteTicked('C-106');
+  await deleteTicked('C-106', 'Phishing: look before you click');
   expect(client.text()).toContain('can’t be deleted');
   await client.tick('C-106');
-  await deleteTicked('C-901');
+  await deleteTicked('C-901', 'Safety rules of 2019');
   expect(client.text()).toContain('The courses were deleted.');
   expect(sent()).toHaveLength(2);
   const { courses } = publishedOf(client.tenant);

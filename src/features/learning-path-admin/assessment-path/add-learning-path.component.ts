@@ -111,6 +111,8 @@ export class AddLearningPathComponent extends BaseComponent {
       : newAssessmentPath(this.firstName);
   });
   private readonly path = linkedSignal(() => this.initial());
+  /** The steps as they were under the other selection of questions, for whoever goes back to it. */
+  private otherSteps: readonly AssessmentStep[] = [];
   protected readonly form = form(
     this.path,
     (path) =>
@@ -194,15 +196,12 @@ export class AddLearningPathComponent extends BaseComponent {
     } else this.path.update((path) => ({ ...path, noOfSteps: String(present) }));
   }
 
-  /** The steps before the other selection was chosen, to restore them if that is undone. */
-  private unswitched: readonly AssessmentStep[] = [];
-
   protected setQuestionSelectionType(kind: string): void {
     const isDrawn = kind === 'RANDOM';
     if (isDrawn === this.path().isDrawn) return;
     const { steps } = this.path();
-    const before = new Map(this.unswitched.map((step) => [step.key, step]));
-    this.unswitched = steps;
+    const before = new Map(this.otherSteps.map((step) => [step.key, step]));
+    this.otherSteps = steps;
     const usual = { noOfAttempt: '1', scoreDisplayType: 3 };
     const valuesOf = (step: AssessmentStep) => {
       const { noOfAttempt, scoreDisplayType } = before.get(step.key) ?? (isDrawn ? usual : step);

@@ -137,6 +137,25 @@ it('resets nothing that a learner has reached since it was ticked', async () => 
   expect(client.text()).toContain('has changed them: Ana Lindqvist (learner): “Forklift');
 });
 
+it('resets nothing that a learner has reached before a try that sent nothing', async () => {
+  const { client, course, reset, sent } = await openResets();
+  await client.tick('Forklift: the daily check');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
+  const path = learningIntervention.getUserAssignedCourses;
+  // The first request looks whether the learner has gone on, the second one loads the list anew.
+  for (const [status, delay] of [
+    [500, 0],
+    [200, 300],
+  ] as const)
+    client.world.faults.push({ path, times: 1, status, delay });
+  await reset('Delete it');
+  await client.click('Cancel');
+  await reset('Delete it');
+  expect(sent()).toHaveLength(0);
+  expect(course()).toEqual([true, 'Completed']);
+});
+
 it('resets what it has reset before, though the list is still on its way', async () => {
   const { client, course, reset, sent } = await openResets();
   await client.tick('Forklift: the daily check');

@@ -146,7 +146,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
     const before = [...this.ticked()].flatMap((id) => this.chosen().get(id) ?? []);
     if (!asked || !before.length) return;
     const isDoneAlready = type === 'REMOVESTATUS' ? isBackAtStart : undefined;
-    let fates = fatesOf(before);
+    let fates = fatesOf<AssignedObject>([]); // none until the first try has looked
     const send = async () => {
       fates = fatesOf(before, (await ask(this.find(asked))) ?? [], isDoneAlready);
       if (!fates.same.length) return true;
@@ -168,7 +168,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
       isDanger: true,
       act: async () => {
         const isSent = await this.page.run('resetLI', send);
-        if (!isSent) this.renew(before); // it may have arrived all the same
+        if (!isSent) this.renew(fates.same); // they may have arrived all the same
         return isSent;
       },
     });
