@@ -18,11 +18,8 @@ import { LoggingService } from '#core/logging.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { pageAddress, pageSide } from '#core/page-address';
 import { justSignedIn, UserSession } from '#core/user-session';
-import { readVisitor } from '#core/visitor';
 import { OwnLook } from '#data/users/own-look';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
-import { SentProgress } from '#data/courses/sent-progress';
-import { waitingFor } from '#protocol/course-run/waiting-progress';
 import { enAppSession } from '#protocol/session-keys';
 import { WindowTitle } from '../window-title';
 import { FrameState } from './frame-state';
@@ -43,7 +40,6 @@ export class PageTurns {
   private readonly outbox = inject(ProgressOutbox);
   private readonly ownLook = inject(OwnLook);
   private readonly router = inject(Router);
-  private readonly sentProgress = inject(SentProgress);
   private readonly userSession = inject(UserSession);
   private readonly windowTitle = inject(WindowTitle);
 
@@ -162,12 +158,7 @@ export class PageTurns {
 
   /** Sends waiting progress with each page. If the server refuses it, the user is told once. */
   private async sendProgress(): Promise<void> {
-    const { domainID, userCode } = readVisitor(this.appSessionObject);
-    const waiting = () => waitingFor({ domainID: String(domainID), userCode }).length;
-    const before = waiting();
-    const isSent = await this.outbox.send();
-    // The page may have been loaded before the server had it.
-    if (waiting() < before) this.sentProgress.grow();
+    const isSent = await this.outbox.sendLeft();
     if (isSent || this.hasTold) return;
     this.hasTold = true;
     this.alertService.warning(this.outbox.whyWaiting('PROGRESS_WAITS'));

@@ -17,6 +17,7 @@ import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
 import { markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { keep, note, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
+import { SentProgress } from '../sent-progress';
 import { ProgressOutbox } from './progress-outbox';
 
 const posts: { path: string; body: unknown }[] = [];
@@ -123,7 +124,10 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   posts.length = 0;
   expect(await outbox.send()).toBe(false);
   refused = [];
-  expect(await outbox.send()).toBe(true);
+  outbox.watch();
+  dispatchEvent(new Event('online'));
+  const { times } = TestBed.inject(SentProgress);
+  await vi.waitFor(() => expect(times()).toBe(1)); // pages show it
   expect(await outbox.send()).toBe(true);
   expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
 });

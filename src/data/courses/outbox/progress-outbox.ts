@@ -54,7 +54,7 @@ export class ProgressOutbox {
   private readonly kept = inject(KeptAttempts);
   private readonly lastWords = inject(LastWords);
   private readonly posts = inject(ProgressPosts);
-  private readonly retry = new Retry(() => void this.send());
+  private readonly retry = new Retry(() => void this.sendLeft());
   private readonly sent = new Subject<void>();
   private readonly sentProgress = inject(SentProgress);
   private readonly stepNews = inject(StepNews);
@@ -89,7 +89,7 @@ export class ProgressOutbox {
     window.carryProgress = carry;
     const end = new AbortController();
     this.end.onDestroy(() => end.abort());
-    addEventListener('online', () => void this.send(), { signal: end.signal });
+    addEventListener('online', () => void this.sendLeft(), { signal: end.signal });
     const follow = ({ key, newValue, url }: StorageEvent) => {
       // An assessment that was begun there may be left by now, or its time be up.
       if (isEntry(key) || key?.startsWith(`${keptAttempts}/`)) {
@@ -119,6 +119,16 @@ export class ProgressOutbox {
   async sendLatest(): Promise<boolean> {
     await this.running;
     return this.send();
+  }
+
+  /** Sends what has waited for a while. Pages that were loaded before the server had it load anew. */
+  async sendLeft(): Promise<boolean> {
+    const learner = this.posts.learner();
+    const count = () => (learner ? waitingFor(learner).length : 0);
+    const before = count();
+    const isSent = await this.send();
+    if (count() < before) this.sentProgress.grow();
+    return isSent;
   }
 
   /**
