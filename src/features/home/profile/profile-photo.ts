@@ -51,7 +51,7 @@ const placeholder = './assets/app/media/img/user_icon.svg';
         >
           {{ 'UPLOAD' | translate }}
         </button>
-        <button class="ant-btn" type="button" (click)="file.set('')">
+        <button class="ant-btn" type="button" [disabled]="page().busy()" (click)="file.set('')">
           {{ 'CANCEL' | translate }}
         </button>
       }

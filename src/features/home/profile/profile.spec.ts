@@ -152,14 +152,21 @@ it('sends a photo when told to, and no other than that which shows', async () =>
   };
   const page = () => client.element().querySelector('app-profile-photo')?.textContent;
   await choose('first.png', 'image/png');
-  client.element().querySelector<HTMLElement>('app-profile-photo button:last-child')?.click();
+  const cancel = () =>
+    client.element().querySelector<HTMLButtonElement>('#profile__pic > button:last-child');
+  cancel()?.click();
   await client.settle();
   expect(page()).not.toContain('Upload');
 
   await choose('second.png', 'image/png');
   await choose('third.gif', 'image/gif');
   expect(page()).toContain('third.gif: Choose a JPEG or PNG picture.');
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 300 });
   await client.click('Upload');
+  // It would take the picture out of sight, but not back.
+  expect(cancel()?.disabled).toBe(true);
+  await expect.poll(cancel).toBeNull();
+  await client.settle();
   expect(sent<FormData>(client, userProfile.saveFile)).toHaveLength(1);
   expect(client.get(OwnLook).user().photo).toMatch(/^Download\/User\/.*second\.png$/);
   expect(page()).not.toContain('third.gif');
