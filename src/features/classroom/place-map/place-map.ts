@@ -158,8 +158,7 @@ export class PlaceMap implements FormValueControl<Place> {
       return;
     }
     if (this.position()) this.news.set('PIN_STAYS');
-    if (address.trim().length > 2)
-      this.timer = setTimeout(() => void this.offer(address), pause);
+    if (address.trim().length > 2) this.timer = setTimeout(() => void this.offer(address), pause);
   }
 
   private async offer(address: string): Promise<void> {
