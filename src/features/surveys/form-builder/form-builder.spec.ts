@@ -77,6 +77,16 @@ it('keeps the type of a form while the list of types is missing', async () => {
   ]);
 });
 
+it('asks again for the types that a new form needs', async () => {
+  const { client, confirm } = await openBuilder(paths.formTypes);
+  await client.click('New form');
+  await confirm('Try again');
+  await client.choose('quick-type', 'User Feedback On Training');
+  await client.type('Name', 'After the drill');
+  await confirm('Save');
+  expect(client.text()).toContain('Form added successfully');
+});
+
 it('keeps the form of a category while the list of forms is missing', async () => {
   const { client, confirm, press, sent } = await openBuilder(`${paths.formNames}?`);
   await press('On the day', 'Change');

@@ -103,6 +103,7 @@ export class SurveyLists {
     const DetailID = numberOf(row?.DetailID);
     /** The types on offer, with the form's own even if the list lacks it. */
     const types = (one = row) => withTypeOf(one, this.formTypes.value());
+    const offered = choicesFrom(this.formTypes, () => textChoices(types()));
     const read = (one?: SurveyFormRow) => ({
       type: offeredID(types(one), one?.FormType),
       name: one?.FormName ?? '',
@@ -118,7 +119,7 @@ export class SurveyLists {
           name: 'type',
           label: 'FEEDBACK_FORM_TYPE',
           missing: 'FIELD_MISSING',
-          choices: () => textChoices(types()),
+          choices: () => offered,
           start: opened.type,
         },
         { name: 'name', label: 'NAME', missing: 'FIELD_MISSING', start: opened.name },
