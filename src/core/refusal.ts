@@ -19,8 +19,11 @@ export function lastingReason(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS'
  * his name, and of a sign-in that comes too late, which would take his session away.
  */
 export class TakenOver extends Error {
-  override readonly message = 'Somebody else has signed in';
   readonly status = 401;
+
+  constructor() {
+    super('Somebody else has signed in');
+  }
 }
 
 /** Like `lastingReason`, but also for requests that fail until the user signs in again. */
