@@ -181,8 +181,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
     isOvertaken({ id }) {
       const session = base._appSessionObject;
       if (!isOwned && session.lastUsed !== page) return true;
-      const now = readID();
-      const isNew = now && now !== storedID;
+      const isNew = session.isSignedIn() && readID() !== storedID;
       if (isNew && session.text(enAppSession.id) !== String(id)) throw new TakenOver();
       return false;
     },
