@@ -44,7 +44,7 @@ import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import type { QuizFace } from '#ui/quiz/quiz-face';
 import { assessmentReader } from '../assessment-reader';
-import { assessmentNote, attemptsLeft, factsOf, rulesOf } from '../assessment-texts';
+import { assessmentNote, attemptsLeft, factsOf, rulesOf, withAttempt } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
 import { EnrollAssessService } from '../enroll-assess.service';
 import { ExpiryComment } from './expiry-comment';
@@ -312,7 +312,11 @@ export class AssessDetailsComponent extends BaseComponent {
     quiz.assessID = this.assementId;
     quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
     await quiz.loadAssessmentDataAndInitialize(launch);
-    if (quiz.isActive()) this.paths.owe();
+    if (!quiz.isActive()) return;
+    this.paths.owe();
+    // Without a network the page shows this record also when the attempt is over.
+    const assessment = this.assessment();
+    if (assessment && !launch) this.loaded.set(withAttempt(assessment));
   }
 
   /**

@@ -153,9 +153,12 @@ export class PlaceMap implements FormValueControl<Place> {
     this.put('address', address);
     clearTimeout(this.timer);
     const chosen = this.offered().find((place) => place.address === address);
-    if (chosen) this.value.set(chosen);
-    else if (address.trim().length > 2)
-      this.timer = setTimeout(() => void this.offer(address), pause);
+    if (chosen) {
+      this.value.set(chosen);
+      return;
+    }
+    if (this.position()) this.news.set('PIN_STAYS');
+    if (address.trim().length > 2) this.timer = setTimeout(() => void this.offer(address), pause);
   }
 
   private async offer(address: string): Promise<void> {
