@@ -96,6 +96,8 @@ export type NamedSessionKey =
   | 'partedPassword'
   | 'tp'
   | 'dueDiligence'
+  /** A customer's new mobile number that the service may have taken: its answer hasn't come. */
+  | 'askedMobileNumber'
   | KeptAttemptKey;
 
 /** The key of an assessment that has begun: its questions and answers so far. */

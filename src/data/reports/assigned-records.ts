@@ -1,4 +1,4 @@
-import { linkedSignal, type Signal } from '@angular/core';
+import { computed, linkedSignal, type Signal } from '@angular/core';
 import type { AssignedCourse } from '#protocol/course-admin/corrections';
 import { readStatus } from '../courses/status';
 
@@ -24,35 +24,50 @@ export function withRecords<User extends OfUser, Found extends OfUser>(
 
 const idOf = ({ Ref_Assignment_ID }: AssignedCourse) => String(Ref_Assignment_ID);
 
-export function idsOf(rows: readonly AssignedCourse[]): ReadonlySet<string> {
-  return new Set(rows.map(idOf));
+export function assignmentIDs(rows: readonly AssignedCourse[]): string[] {
+  return rows.map(idOf);
 }
 
-interface Ticks<Row> {
-  readonly rows: readonly Row[];
+interface Listed<Row> {
+  readonly list: readonly Row[];
   readonly ids: ReadonlySet<string>;
-  readonly own: ReadonlySet<string>;
+}
+interface Chosen<Row> {
+  readonly rows: readonly Row[];
+  /** Ids of what may have been changed here since the list was loaded. */
+  readonly changed: ReadonlySet<string>;
 }
 
 /**
- * The ticked assignments by their ids, as they were when they were ticked. Their list loads anew
- * meanwhile, and nobody means what learners have reached out of his sight. Those that he has changed
- * himself since the list was loaded (`own`) count as they come next.
+ * The ticked rows of a list, as they were when they were ticked. The list loads anew meanwhile, and
+ * nobody means what learners have reached out of his sight. Only what he has changed himself counts
+ * as the next list shows it.
  */
-export function asTicked<Row extends AssignedCourse>(
-  rows: Signal<readonly Row[]>,
+export function chosenAssignments<Row extends AssignedCourse>(
+  list: Signal<readonly Row[]>,
   ticked: Signal<ReadonlySet<string>>,
-  own: Signal<ReadonlySet<string>>,
-): Signal<ReadonlyMap<string, Row>> {
-  return linkedSignal<Ticks<Row>, ReadonlyMap<string, Row>>({
-    source: () => ({ rows: rows(), ids: ticked(), own: own() }),
+) {
+  const chosen = linkedSignal<Listed<Row>, Chosen<Row>>({
+    source: () => ({ list: list(), ids: ticked() }),
     computation: (now, before) => {
-      const known = (id: string) =>
-        before?.source.own.has(id) ? undefined : before?.value.get(id);
-      const chosen = now.rows.filter((row) => now.ids.has(idOf(row)));
-      return new Map(chosen.map((row) => [idOf(row), known(idOf(row)) ?? row]));
+      const seen = new Map(before?.value.rows.map((row) => [idOf(row), row]));
+      let changed = before?.value.changed ?? new Set();
+      if (now.list !== before?.source.list) {
+        for (const id of changed) seen.delete(id);
+        changed = new Set();
+      }
+      const rows = now.list.filter((row) => now.ids.has(idOf(row)));
+      return { rows: rows.map((row) => seen.get(idOf(row)) ?? row), changed };
     },
-  }).asReadonly();
+  });
+  return {
+    rows: computed(() => chosen().rows),
+    /** Whether anything may have been changed here since the list was loaded. */
+    isOld: computed(() => chosen().changed.size > 0),
+    /** Called when these were changed here, or may have been. */
+    changed: (rows: readonly Row[]) =>
+      chosen.update((now) => ({ ...now, changed: new Set(assignmentIDs(rows)) })),
+  };
 }
 
 /** Each kind of assignment has a status of its own, such as "LearningPathStatus". */

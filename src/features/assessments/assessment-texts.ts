@@ -60,6 +60,12 @@ export function attemptsLeft({ attemptsTaken, noOfAttempts }: Partial<Assessment
   return all && attemptsTaken !== undefined ? Math.max(0, all - numberOf(attemptsTaken)) : Infinity;
 }
 
+/** The record as it is once the learner has begun another attempt. */
+export function withAttempt(assessment: AssessmentRecord): AssessmentRecord {
+  const { attemptsTaken: taken } = assessment;
+  return taken === undefined ? assessment : { ...assessment, attemptsTaken: numberOf(taken) + 1 };
+}
+
 /**
  * The rules that the learner reads before he starts, since nothing follows between the button and
  * the questions.

@@ -140,6 +140,20 @@ it('uses up no attempt before the learner has seen that he has made one on anoth
   expect(client.text()).toContain('Question 1 of');
 });
 
+it('counts an attempt whose result still has to be sent', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 73));
+  expect(client.text()).toContain('Attempts left: 1');
+  await client.click('Start the assessment');
+  client.world.faults.push({ path: assessModule.status, times: 9, status: 503, delay: 0 });
+  await client.click('Hand in');
+  await client.click('Hand in all the same');
+  await client.click('Close');
+
+  expect(client.text()).toContain('Your result is kept on this device');
+  expect(client.text()).toContain('Attempts left: 0');
+});
+
 it('shows a result that has arrived while an older list was on its way', async () => {
   const client = new TestClient({ user: 'learner' });
   const path = assessModule.assessmentlistwithtopic;

@@ -1,6 +1,6 @@
 import { isOn } from '#protocol/is-on';
 import { decryptWithKey, payloadKey } from '#protocol/signing/encryption';
-import { enAppSession } from '#protocol/session-keys';
+import { enAppSession, type SessionKey } from '#protocol/session-keys';
 
 /** A user's value in a user master, such as his city; "-" for none. */
 export interface UserMasterValue {
@@ -65,10 +65,7 @@ export interface SignInChoices {
   readonly apiSecretKey: string;
 }
 
-type StoredPair = readonly [
-  (typeof enAppSession)[keyof typeof enAppSession],
-  string | number | boolean | null | undefined,
-];
+type StoredPair = readonly [SessionKey, string | number | boolean | null | undefined];
 
 const copied = [
   'UserCode',
@@ -119,6 +116,7 @@ export function userSession(user: UserRecord, choices: SignInChoices): readonly 
     [enAppSession.DateFormatID, record.DateFormateID],
     [enAppSession.DateFormat, record.DateFormat],
     [enAppSession.trainingUserRole, record.UserRole],
+    ['askedMobileNumber', ''], // the record has the number that holds
   ];
 }
 

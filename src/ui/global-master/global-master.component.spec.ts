@@ -3,6 +3,7 @@ import { mastersOf } from '#demo-server/subjects/users/masters';
 import { Component } from '@angular/core';
 import { Router } from '@angular/router';
 import { demoMasters } from '#demo-server/subjects/users/demo-masters';
+import { AlertService } from '#core/alert.service';
 import { reportTeamPerformance } from '#protocol/reports/paths';
 import { TestClient } from '#testing/test-client';
 import { GlobalMasterComponent } from './global-master.component';
@@ -60,6 +61,17 @@ it('opens the masters with ticks, and tells every change', async () => {
   await click('South');
   await click('Groningen');
   expect(told.at(-1)).toBe(idsOf('North', 'South', 'Groningen'));
+});
+
+it('names the values that a tick takes from later masters, until it is taken back', async () => {
+  const { client, click } = await openForm(['North', 'Day', 'First aid']);
+  const told = () => client.get(AlertService).latest()?.text;
+  await click('South');
+  expect(told()).toBe('This has also unticked “Day”, “First aid”.');
+  await click('South');
+  expect(told()).toBeUndefined();
+  await click('Late');
+  expect(told()).toBe('This has also unticked “First aid”.');
 });
 
 it('tells once more when narrowing has taken a tick', async () => {

@@ -2,14 +2,18 @@ import {
   booleanAttribute,
   Component,
   computed,
+  inject,
   input,
   linkedSignal,
   output,
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { type AlertMessage, AlertService } from '#core/alert.service';
 import type { Loaded } from '#core/load';
-import type { MasterFilterGroup } from '#protocol/reports/paths';
+import { injectSay } from '#core/say';
+import type { MasterFilterGroup, MasterValue } from '#protocol/reports/paths';
+import { firstNames } from '../list-page/names-in';
 import { LoadFailed } from '../load-failed/load-failed';
 import { MasterPicker } from '../master-picker/master-picker';
 import { ticksIn } from '../master-picker/narrow-masters';
@@ -29,6 +33,7 @@ import { TickList } from '../tick-list/tick-list';
         [(open)]="open"
         [ticked]="ticked()"
         (tickedChange)="choose($event)"
+        (took)="tell($event)"
       />
       @if (stored().size) {
         <app-tick-list
@@ -43,6 +48,9 @@ import { TickList } from '../tick-list/tick-list';
   imports: [LoadFailed, MasterPicker, TickList, TranslatePipe],
 })
 export class MasterTicks {
+  private readonly alerts = inject(AlertService);
+  private readonly say = injectSay();
+
   readonly masters = input.required<Loaded<readonly MasterFilterGroup[]>>();
   /** Whether a single tick takes those of all later masters. */
   readonly clearsLater = input(false, { transform: booleanAttribute });
@@ -73,10 +81,22 @@ export class MasterTicks {
     },
   });
 
+  /** The last message about ticks that went with another. */
+  private told?: AlertMessage | null;
+
   protected choose(ticked: ReadonlySet<string>): void {
     this.ticked.set(ticked);
     const ids = this.offered().flatMap((master) => ticksIn(master, ticked));
     this.checkedKeys.emit([...ids, ...this.gone()].join());
+  }
+
+  /** Names what a tick has taken from the record, since those lists may be out of view. */
+  protected tell(taken: readonly MasterValue[]): void {
+    if (this.alerts.latest() === this.told) this.alerts.clear();
+    if (!taken.length) return;
+    const names = firstNames(taken, ({ MasterDataName }) => `“${MasterDataName}”`, this.say);
+    this.alerts.warning(this.say('ALSO_UNTICKED', { names }));
+    this.told = this.alerts.latest();
   }
 
   private firstKeys(): string[] {

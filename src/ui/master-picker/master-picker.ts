@@ -7,6 +7,7 @@ import {
   input,
   linkedSignal,
   model,
+  output,
   TemplateRef,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
@@ -61,6 +62,8 @@ export class MasterPicker {
   readonly open = model<ReadonlySet<string>>(new Set());
   /** Ids of the ticked values. Told once more when narrowing has taken some of them. */
   readonly ticked = model<ReadonlySet<string>>(new Set());
+  /** The values of other masters that have lost their ticks to one; none once it is taken back. */
+  readonly took = output<readonly MasterValue[]>();
 
   protected readonly below = contentChild(TemplateRef);
   private readonly entries = new WeakMap<readonly MasterValue[], readonly ValueEntry[]>();
@@ -162,14 +165,20 @@ export class MasterPicker {
     /** The master's ticks, with those on values that only a search finds. */
     const ownIn = (ticked: ReadonlySet<string>) =>
       groups.slice(at, at + 1).flatMap((whole) => ticksIn(whole, ticked));
-    const isTakenBack = last?.id === id && last.after === before.ticked;
-    if (isTakenBack && String(ownIn(value)) === String(ownIn(last.ticked))) {
+    const isNext = last?.id === id && last.after === before.ticked;
+    const isTakenBack = isNext && String(ownIn(value)) === String(ownIn(last.ticked));
+    if (isTakenBack) {
       this.kept.set(last.kept);
       this.ticked.set(last.ticked);
     } else {
       this.change(this.clearsLater() && !isAll ? without(value, groups.slice(at + 1)) : value);
     }
-    this.last = { ...before, id, after: this.ticked() };
+    const after = this.ticked();
+    this.last = { ...before, id, after };
+    const isLost = ({ MasterDataID }: MasterValue) =>
+      before.ticked.has(String(MasterDataID)) && !after.has(String(MasterDataID));
+    const taken = groups.toSpliced(at, 1).flatMap(({ FilterCol }) => FilterCol.filter(isLost));
+    if (taken.length || isTakenBack) this.took.emit(taken);
   }
 
   protected tickGone(id: string, isOn: boolean): void {

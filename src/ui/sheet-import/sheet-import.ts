@@ -73,6 +73,8 @@ export class SheetImport {
   /** What the field shows. The steps have the file of the last choice. */
   protected readonly shown = signal<File | string>('');
   private file?: File;
+  /** All that were sent: browsers make a new object of a file that is chosen again. */
+  private readonly known: File[] = [];
   private isRunning = false;
   /** The step that is offered, by its place; none before a file is chosen and after the last. */
   protected readonly at = signal(-1);
@@ -121,6 +123,15 @@ export class SheetImport {
     this.at.set(file instanceof File ? 0 : -1);
   }
 
+  /** What stands for this file, however often it was chosen. */
+  private firstOf(file: File): File {
+    const isSame = ({ lastModified, name, size }: File) =>
+      name === file.name && size === file.size && lastModified === file.lastModified;
+    const found = this.known.find(isSame);
+    if (!found) this.known.push(file);
+    return found ?? file;
+  }
+
   protected async run(step: ImportStep): Promise<void> {
     if (this.isRunning) return; // pressed twice
     this.isRunning = true;
@@ -150,7 +161,7 @@ export class SheetImport {
       this.progress.set({ done, count });
     };
     const result = await this.page().run(step.name, () => step.run(file, progress), {
-      adding: isLast && file,
+      adding: isLast && this.firstOf(file),
       failure: { type: 'error', text: step.failure },
       says: (text) => this.lines.set([{ text, isRefusal: true }]),
     });

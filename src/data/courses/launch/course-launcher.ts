@@ -123,7 +123,7 @@ export class CourseLauncher {
     const around = {
       isPhone: this.device.isPhone,
       edition: this.edition.name(),
-      domainUrl: `${visitor.domainUrl}/`,
+      site: `${this.device.isPhone ? visitor.domainUrl : location.origin}/`,
       protocol: this.appSessionObject.text(enAppSession.domainProtoCol),
       isStep: Boolean(asStep),
     };

@@ -4,7 +4,7 @@ import { launchPlan, type Surroundings } from './launch-plan';
 const browser: Surroundings = {
   isPhone: false,
   edition: 'business',
-  domainUrl: 'https://t.example/',
+  site: 'https://t.example/',
   protocol: 'https://',
 };
 const phone = { ...browser, isPhone: true };

@@ -33,8 +33,12 @@ export type PhonePlan = PlanFor<PlaceOnPhone>;
 export interface Surroundings {
   readonly isPhone: boolean;
   readonly edition: Edition;
-  /** The tenant's address, with a "/" at its end. */
-  readonly domainUrl: string;
+  /**
+   * Where packages are played from, with a "/" at its end. In browsers that is this page's own site,
+   * since they can't report to another one. The tenant's may differ by a "www.", or be that of the
+   * organisation that was chosen at the sign-in.
+   */
+  readonly site: string;
   /** The tenant's protocol with "://". */
   readonly protocol: string;
   /** A step of a path never runs in the path's page, and is done once it has opened. */
@@ -104,10 +108,10 @@ export function singleFile(course: CourseRecord, around: Surroundings): string |
   return course.type === 'Single File Course' ? contentAddress(course, around) : undefined;
 }
 
-function contentAddress(course: CourseRecord, { domainUrl, protocol }: Surroundings): string {
+function contentAddress(course: CourseRecord, { protocol, site }: Surroundings): string {
   const { courseStartFile, downloadURL, launchURL, type } = course;
   if (isPackage(course)) {
-    return launchURL && courseStartFile ? `${domainUrl}${launchURL}/${courseStartFile}` : '';
+    return launchURL && courseStartFile ? `${site}${launchURL}/${courseStartFile}` : '';
   }
   if (type === 'Direct Linked Course') return withScheme(launchURL ?? '');
   if (!downloadURL) return '';

@@ -22,7 +22,7 @@ import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { whenProgressSent } from '#data/courses/sent-progress';
-import { readStatus } from '#data/courses/status';
+import { isEarned, readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
@@ -44,7 +44,7 @@ import { AssessmentQuizComponent } from '#ui/quiz/assessment-quiz.component';
 import { LaunchAssessmentQuizComponent } from '#ui/quiz/launch-assessment-quiz.component';
 import type { QuizFace } from '#ui/quiz/quiz-face';
 import { assessmentReader } from '../assessment-reader';
-import { assessmentNote, attemptsLeft, factsOf, rulesOf } from '../assessment-texts';
+import { assessmentNote, attemptsLeft, factsOf, rulesOf, withAttempt } from '../assessment-texts';
 import { assessmentEditions } from '../assessments-edition';
 import { EnrollAssessService } from '../enroll-assess.service';
 import { ExpiryComment } from './expiry-comment';
@@ -85,6 +85,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly store = inject(AssessmentListStore);
   private readonly say = injectSay();
 
+  protected readonly isEarned = isEarned;
   protected readonly isOn = isOn;
   protected readonly page = openPage('AssessDetailsModule', {
     component: 'AssessDetailsComponent',
@@ -311,7 +312,11 @@ export class AssessDetailsComponent extends BaseComponent {
     quiz.assessID = this.assementId;
     quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
     await quiz.loadAssessmentDataAndInitialize(launch);
-    if (quiz.isActive()) this.paths.owe();
+    if (!quiz.isActive()) return;
+    this.paths.owe();
+    // Without a network the page shows this record also when the attempt is over.
+    const assessment = this.assessment();
+    if (assessment && !launch) this.loaded.set(withAttempt(assessment));
   }
 
   /**

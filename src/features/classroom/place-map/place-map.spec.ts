@@ -49,7 +49,10 @@ it('finds an address, and shows it with its circle', async () => {
   expect(client.element().querySelector('.place-pin')).toBeTruthy();
 
   fill('spot', 'Atlantis');
+  await client.settle();
+  expect(client.text()).toContain('The pin stays where it is');
   await client.click('Show');
+  expect(client.text()).not.toContain('The pin stays');
   expect(client.text()).toContain('doesn’t know this address');
   expect(host.place().latitude).toBe('51.9201');
 });

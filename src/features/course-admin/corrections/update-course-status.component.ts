@@ -1,11 +1,11 @@
-import { Component, inject, Injector, linkedSignal, signal } from '@angular/core';
+import { Component, inject, Injector, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { renewShown, whenBack } from '#core/when-back';
-import { asTicked, idsOf } from '#data/reports/assigned-records';
+import { chosenAssignments } from '#data/reports/assigned-records';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
@@ -80,12 +80,7 @@ export class UpdateCourseStatusComponent extends BaseComponent {
 
   /** The assignments in the dialog, as they were when they were ticked. */
   protected readonly written = signal<readonly CourseAssignmentStatusRow[] | undefined>(undefined);
-  /** Ids of what may have been changed here since the list was loaded, so that it is out of date. */
-  protected readonly changed = linkedSignal({
-    source: this.assignments.value,
-    computation: (): ReadonlySet<string> => new Set(),
-  });
-  protected readonly chosen = asTicked(this.assignments.value, this.ticked, this.changed);
+  protected readonly chosen = chosenAssignments(this.assignments.value, this.ticked);
 
   constructor() {
     super();
@@ -106,23 +101,24 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected follow(written: readonly CourseAssignmentStatusRow[]): void {
     this.ticked.set(new Set());
     this.entered.forget();
-    this.changed.set(idsOf(written));
+    this.chosen.changed(written);
     // A list that is on its way may be older than what was written.
     if (this.assignments.isLoading()) this.assignments.reload();
   }
 
   /** Loads the list anew after these were changed here, or may have been. */
   protected renew(changed: readonly CourseAssignmentStatusRow[]): void {
-    this.changed.set(idsOf(changed));
+    this.chosen.changed(changed);
     this.assignments.reload();
   }
 
   protected async syncData(): Promise<void> {
     // What was written before would else look as if learners had gone on.
     const look = () => rowsNow(this.assignments, this.injector);
-    const isOld = this.changed().size > 0 || this.assignments.isLoading();
-    if (isOld && this.chosen().size && !(await this.page.run('getDataForGridbind', look))) return;
-    if (this.chosen().size) this.written.set([...this.chosen().values()]);
+    const { isOld, rows } = this.chosen;
+    const isLate = isOld() || this.assignments.isLoading();
+    if (isLate && rows().length && !(await this.page.run('getDataForGridbind', look))) return;
+    if (rows().length) this.written.set(rows());
     else this._base._alertService.error('Please select atleast one user');
   }
 }

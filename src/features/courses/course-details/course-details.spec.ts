@@ -9,6 +9,7 @@ import { WayHere } from '#data/way-here';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import type { CourseListFile } from '#protocol/courses/paths';
+import { enAppSession } from '#protocol/session-keys';
 import { courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -90,6 +91,15 @@ it('opens from its address alone, whatever led to another course in another tab'
 
   expect(window.API).toBeDefined();
   expect(sent(client, 'Catalogue/Enroll')).toEqual([]);
+});
+
+it('plays a package at this page’s own site, where it finds its interface, though the tenant has another', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(EncryptedStorage).set(enAppSession.domainUrl, 'http://tenant.example');
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  const frame = document.querySelector<HTMLIFrameElement>('app-course-stage iframe');
+  expect(frame?.src).toMatch(`${location.origin}/Courses/`);
 });
 
 it('puts a course on the phone when the learner enrols', async () => {

@@ -6,6 +6,8 @@ import { AlertService } from '#core/alert.service';
 import { BaseHelper } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
+import { isUnanswered } from '#core/refusal';
+import type { ContactChangeRequest } from '#protocol/home/profile';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -73,9 +75,28 @@ export class ContactChange {
         Ref_Domain_ID,
         Ref_User_ID,
       };
-      const reply = await firstValueFrom(this.profileService.sendRequest(request));
-      await this.tell(replyText(reply), wanted.srMobileNumber);
+      await this.tell(replyText(await this.send(request)), wanted.srMobileNumber);
     });
+  }
+
+  /**
+   * Until there is an answer, the new number counts for whatever saves the profile: the service may
+   * have it already.
+   */
+  private async send(request: ContactChangeRequest): Promise<unknown> {
+    const { _appSessionObject: session, _encryptedStorage: storage } = this.base;
+    const before = session.text('askedMobileNumber');
+    const asked = request.srMobileNumber || before;
+    const wasOnline = navigator.onLine;
+    storage.set('askedMobileNumber', asked);
+    try {
+      const reply = await firstValueFrom(this.profileService.sendRequest(request));
+      storage.set('askedMobileNumber', before);
+      return reply;
+    } catch (error) {
+      if (!wasOnline || !isUnanswered(error)) storage.set('askedMobileNumber', before);
+      throw error;
+    }
   }
 
   /** Shows the result. The reply may have a word for each part. */
@@ -87,6 +108,7 @@ export class ContactChange {
     ].map((word) => words.includes(word));
     if (isMobileNew) {
       this.base._encryptedStorage.set(enAppSession.MobileNumber, mobile);
+      this.base._encryptedStorage.set('askedMobileNumber', '');
       this.mobileChanged.emit(mobile);
       this.form.srMobileNumber().reset('');
     }

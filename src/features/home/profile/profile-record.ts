@@ -126,6 +126,7 @@ export function savedSession(record: UserProfileRecord, isCustomer: boolean) {
     [enAppSession.full_name, names.join(' ')],
     [enAppSession.PhoneNumber, record.PhoneNumber],
     [enAppSession.MobileNumber, record.MobileNumber],
+    ['askedMobileNumber', ''],
     [enAppSession.defaultLanguage, record.Language],
     [enAppSession.TimeZoneID, record.TimeZoneID],
     [enAppSession.DateFormatID, record.DateFormateID],

@@ -140,6 +140,26 @@ it('saves a photo and a mobile number that were changed before', async () => {
   expect(record).toMatchObject({ FirstName: 'Ann Reed ', ...changed });
 });
 
+it.each([
+  ['saves the new mobile number whose answer got lost', 504, '0612345678'],
+  ['saves the old mobile number when the new one was refused', 400, '0687654321'],
+])('%s', async (_, status, saved) => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  const account = accountOf(client.world, 'b2c', 'learner');
+  account.person = { ...account.person, MobileNumber: '0687654321' };
+  client.get(EncryptedStorage).set(enAppSession.MobileNumber, '0687654321');
+  await client.open('/b2c/user/profile');
+  const path = userProfile.sendRequest;
+  client.world.faults.push({ path, times: 1, status, acts: status > 500, delay: 0 });
+  await client.type('New mobile number', '0612345678');
+  await client.click('Change');
+  expect(client.get(AppSessionObject).text(enAppSession.MobileNumber)).toBe('0687654321');
+  if (status > 500) await client.click('Change'); // the service sees nothing to change any more
+  await client.click('Save');
+  expect(account.person.MobileNumber).toBe(saved);
+  expect(client.get(AppSessionObject).text(enAppSession.MobileNumber)).toBe(saved);
+});
+
 it('sends a photo when told to, and no other than that which shows', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/user/profile');

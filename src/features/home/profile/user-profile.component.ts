@@ -204,7 +204,9 @@ export class UserProfileComponent extends BaseComponent {
     const { DateFormateID, FirstName, ...fields } = entered;
     const name = this.edition.isCustomer ? `${FirstName.trimEnd()} ` : FirstName;
     const numbers = { DateFormateID: Number(DateFormateID) };
-    const record = { ...latest, ...fields, FirstName: name, ...numbers };
+    const asked = this._base._appSessionObject.text('askedMobileNumber');
+    const mobile = asked && { MobileNumber: asked }; // else the old one would replace it
+    const record = { ...latest, ...fields, FirstName: name, ...numbers, ...mobile };
     const known = knownProfile(this._base._appSessionObject, record, latest);
     await this.page.run(['User Profile', 'Edit Profile', 'submit'], async () => {
       const reply = await firstValueFrom(this.profileService.editProfile(known));

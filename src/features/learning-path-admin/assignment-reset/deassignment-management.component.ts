@@ -1,4 +1,4 @@
-import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { ask } from '#core/asked-for';
@@ -10,9 +10,9 @@ import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
 import {
-  asTicked,
+  assignmentIDs,
+  chosenAssignments,
   fatesOf,
-  idsOf,
   isBackAtStart,
   withRecords,
 } from '#data/reports/assigned-records';
@@ -73,13 +73,8 @@ export class DeassignmentManagementComponent extends BaseComponent {
       })),
   );
   /** Ids of the ticked assignments. Those that are gone take their ticks along. */
-  protected readonly ticked = ticksAmong(() => [...idsOf(this.found.value())]);
-  /** Ids of what may have been reset here since the list was loaded, so that it is out of date. */
-  private readonly reset = linkedSignal({
-    source: this.found.value,
-    computation: (): ReadonlySet<string> => new Set(),
-  });
-  protected readonly chosen = asTicked(this.found.value, this.ticked, this.reset);
+  protected readonly ticked = ticksAmong(() => assignmentIDs(this.found.value()));
+  protected readonly chosen = chosenAssignments(this.found.value, this.ticked);
   private readonly mayDrop = askBeforeLoss(() => this.ticked().size > 0);
   protected readonly sendsMail = signal(false);
   protected readonly isReportView = signal(false);
@@ -136,9 +131,9 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
     // What was reset before would else look as if learners had gone on.
     const look = () => rowsNow(this.found, this.injector);
-    if (this.reset().size && !(await this.page.run('searchUserList', look))) return;
+    if (this.chosen.isOld() && !(await this.page.run('searchUserList', look))) return;
     const asked = this.asked();
-    const before = [...this.ticked()].flatMap((id) => this.chosen().get(id) ?? []);
+    const before = this.chosen.rows();
     if (!asked || !before.length) return;
     const isDoneAlready = type === 'REMOVESTATUS' ? isBackAtStart : undefined;
     let fates = fatesOf<AssignedObject>([]); // none until the first try has looked
@@ -180,7 +175,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
   }
 
   private renew(reset: readonly AssignedObject[]): void {
-    this.reset.set(idsOf(reset));
+    this.chosen.changed(reset);
     this.found.reload();
   }
 }

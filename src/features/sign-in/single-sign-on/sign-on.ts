@@ -130,7 +130,11 @@ export class SignOn {
       const text = refusal ? (refusal.text ?? message) : message && (unknown ?? message);
       throw new SignOnRefused(text || silence, { operation });
     }
-    if (page.isOvertaken()) return;
+    try {
+      if (page.isOvertaken(user)) return;
+    } catch (cause) {
+      throw new SignOnRefused('DEVICE_TAKEN_OVER', { cause });
+    }
     this.alertService.success('login_success', true);
     await this.userSession.finishSignIn(page, user, {
       password: 'SSO',

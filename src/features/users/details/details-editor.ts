@@ -209,24 +209,20 @@ export class DetailsEditor {
     const read = (record: Partial<UserDetailsRecord>) => ({
       form: readDetails(record),
       ticks: {
-        keys: record.UserMasterDataIDs ?? '',
         masters: idsOf(record.UserMasterDataIDs),
         profiles: idsOf(record.AuthorityIDs),
       },
     });
     const [opened, latest] = [read(this.stored()), read(stored)];
     const entered = {
-      keys: this.checkedKeys(),
-      masters: this.placing.ticked(),
+      masters: this.build().hasMasterLists ? this.placing.ticked() : idsOf(this.checkedKeys()),
       profiles: this.rights.ticked(),
     };
-    const { keys, masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
+    const { masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
     return writeDetails(overLatest(this.form().value(), opened.form, latest.form), stored, {
       Ref_Domain_ID: this.domainID,
       AuthorityIDs: [...profiles].join(),
-      UserMasterDataIDs: this.build().hasMasterLists
-        ? masterDataIDs(this.parts.value().masters, masters, entered.masters)
-        : keys,
+      UserMasterDataIDs: masterDataIDs(this.parts.value().masters, masters, entered.masters),
     });
   }
 }

@@ -92,6 +92,26 @@ it('shows a value that is no longer offered, which may be that of a mandatory ma
   );
 });
 
+it.each(['users/details', 'users/basicdetails'])(
+  'keeps at %s the licence that a colleague has given somebody since the form was opened',
+  async (address) => {
+    const { client, account } = await openDetails(address);
+    const give = (...names: string[]) => {
+      account.person = { ...account.person, UserMasters: userMasters(names) };
+    };
+    give('North', 'Gate');
+    await client.click('Search');
+    await client.click(account.person.full_name);
+    give('North', 'Gate', 'First aid');
+    const labels = client.element().querySelectorAll<HTMLElement>('app-details-editor label');
+    [...labels].find(({ textContent }) => textContent.trim() === 'Quay')?.click();
+    await client.settle();
+    await client.click('Save');
+    const names = account.person.UserMasters.map((one) => one.UserMasterData_Name);
+    expect(names.sort()).toEqual(['First aid', 'Gate', 'North', 'Quay']);
+  },
+);
+
 it('says which profile it takes from the access level when the server tells no own ones', async () => {
   const { client, account } = await openDetails();
   const profile = nameLikeLevel(client);

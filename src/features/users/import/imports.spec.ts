@@ -14,7 +14,8 @@ async function openImport(address: string) {
   await client.openEntry(address);
   const choose = async (rows: readonly (readonly string[])[], name = 'users.xlsx') => {
     const field = client.element().querySelector('[type=file]') as HTMLInputElement;
-    const file = new File([new Uint8Array(workbook('Users', rows))], name);
+    // In browsers, too, a file that is chosen again is a new object with the time of the old one.
+    const file = new File([new Uint8Array(workbook('Users', rows))], name, { lastModified: 1 });
     Object.defineProperty(field, 'files', { value: [file], configurable: true });
     field.dispatchEvent(new Event('change'));
     await client.settle();
@@ -117,6 +118,23 @@ it('imports history that was chosen before the rights were there as soon as they
   await chooseFile(client, new File(['a'], 'old.xlsx'));
   await isOpen;
   expect(client.text()).toContain('The file can’t be read');
+});
+
+it('asks before it sends history a second time that may be there already', async () => {
+  const { client, choose, sent } = await openImport('users/historicaldata');
+  const path = historicalDataImport.uploadUserCourseHistoricalData;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  const rows = [['User code', 'Course name', 'Score', 'Completed on']];
+  await choose(rows, 'old.xlsx');
+  await expect.poll(() => client.text()).toContain('it may have worked all the same');
+  await choose(rows, 'other.xlsx');
+  await expect.poll(() => sent(path)).toHaveLength(2);
+  await client.settle();
+
+  void choose(rows, 'old.xlsx'); // ends when the question is answered
+  await expect.poll(() => client.text()).toContain('Do it once more?');
+  await client.click('Cancel');
+  expect(sent(path)).toHaveLength(2);
 });
 
 it('imports history of the chosen kind at once, also twice from one file name', async () => {
