@@ -1,4 +1,4 @@
-import { Service } from '@angular/core';
+import { Service, signal } from '@angular/core';
 import type { Observable } from 'rxjs';
 import { BaseService } from '#core/base.service';
 import { library, type LibraryList, type LibraryListFile } from '#protocol/courses/library';
@@ -12,10 +12,20 @@ export class LibraryTopicService extends BaseService {
   livelibrarydetailsdata?: LibraryListFile;
   /** The document that was looked at last. */
   downloadDocument?: { readonly domainId: Id; readonly documentId: Id };
+  /** The ids of documents that have opened here. The server counts only some of them as seen. */
+  private readonly opened = signal<ReadonlySet<string>>(new Set());
 
   getLibrary(domainID: Id): Observable<LibraryList> {
     const query = `?DomainID=${domainID}&startIndex=1&Count=100&DocumentType=ALL`;
     return this.api.get(library.list + query);
+  }
+
+  noteOpened(documentId: Id): void {
+    this.opened.update((ids) => new Set(ids).add(String(documentId)));
+  }
+
+  hasOpened(documentId: Id): boolean {
+    return this.opened().has(String(documentId));
   }
 
   /** Notes that the learner has looked at a document. */

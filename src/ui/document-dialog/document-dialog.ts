@@ -28,7 +28,10 @@ export class DocumentDialog {
   /** What kind of document it is, where the address may not tell. */
   readonly look = input<DocumentLook>();
   readonly closed = output();
-  /** Tells where a PDF or picture has opened: here, or in a window of its own, since it couldn't show here. */
+  /**
+   * Tells where it has opened: here, or in a window of its own, since it couldn't show here. Films
+   * and sounds tell it whenever they begin to play.
+   */
   readonly opened = output<'here' | 'outside'>();
   /** A film or sound has played to its end. */
   readonly played = output();

@@ -41,6 +41,7 @@ type OpenedDocument = Pick<LibraryDocumentRecord, 'downloadurl' | 'id' | 'IsDown
 
 interface Shown {
   readonly copy: Copy;
+  readonly id: OpenedDocument['id'];
   readonly look: DocumentLook;
   readonly name: string;
   /** The document, until its view is counted. */
@@ -90,13 +91,15 @@ export class LibraryDocuments {
   async downloadDocument(document: OpenedDocument): Promise<void> {
     const look = documentLook(document.downloadurl);
     if (!look) {
-      await this.open(document);
+      const address = await this.open(document);
+      if (address && (await isThere(address))) this.library.noteOpened(document.id);
       return;
     }
     const copy = await this.attempt(() => this.copyOf(document));
     if (!copy) return;
     const uncounted = wasSeen(document) ? undefined : document;
-    this.shown.set({ copy, look, name: document.name, uncounted });
+    const { id, name } = document;
+    this.shown.set({ copy, id, look, name, uncounted });
   }
 
   /** Opens a copy to keep, which counts as a view. */
@@ -107,13 +110,14 @@ export class LibraryDocuments {
   }
 
   protected async follow(shown: Shown, place: 'here' | 'outside'): Promise<void> {
-    const { copy, look } = shown;
+    const { copy, id, look } = shown;
     if (place === 'outside') {
       this.isOutside = true;
       this.copies.removeLater(copy.name);
+      if (!(await isThere(copy.address))) return;
     }
-    if (!['pdf', 'picture'].includes(look)) return;
-    if (place === 'here' || (await isThere(copy.address))) await this.updateViewCount(shown);
+    this.library.noteOpened(id);
+    if (['pdf', 'picture'].includes(look)) await this.updateViewCount(shown);
   }
 
   protected close(): void {

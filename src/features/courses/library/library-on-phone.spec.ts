@@ -44,6 +44,13 @@ it('keeps a document for times without a network, and gives its reader points on
   const rows = read('PointsTableList.json') as PointsTableRow[];
   expect(rows.map(({ IsSyn, Ref_Module_ID }) => `${Ref_Module_ID} ${IsSyn}`)).toContain('9 0');
 
+  const page = client.element(); // who has it on the phone may rate it
+  page.querySelector<HTMLElement>('[aria-label^="Rating Signals for crane drivers"]')?.click();
+  await client.settle();
+  page.querySelector<HTMLElement>('[aria-label="4 stars"]')?.click();
+  await client.settle();
+  expect(client.requests.filter(({ url }) => url.includes('FeedBack/Rating'))).toHaveLength(1);
+
   await client.open('/b2b/elearn');
   device.isOnline.set(false);
   client.online = false;

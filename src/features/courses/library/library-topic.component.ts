@@ -62,7 +62,6 @@ export class LibraryTopicComponent extends BaseComponent {
   private readonly outbox = inject(PhoneOutbox);
 
   protected readonly page = openPage('librarytopic');
-  protected readonly wasSeen = wasSeen;
   protected readonly countPlace: LogPlace = [
     'librarytopic',
     'Increament Download',
@@ -167,6 +166,15 @@ export class LibraryTopicComponent extends BaseComponent {
     void this.guidedTour.offer('LibraryTutorialUser', tour, (error) => {
       this._base._globalErrorHandler.logError(error, ...listPlace);
     });
+  }
+
+  /**
+   * Whether he has opened it or has it on the phone. The server counts no views of what opens in a
+   * window, and those of a film only at its end.
+   */
+  protected mayRate(document: DeviceDocumentRecord): boolean {
+    const { id, IsDownloadedOffline } = document;
+    return wasSeen(document) || IsDownloadedOffline === '1' || this.library.hasOpened(id);
   }
 
   protected ratingPopover({ id }: DeviceDocumentRecord): void {

@@ -122,14 +122,37 @@ it('opens a window within the click for what it can’t show, and closes it when
   open.mockRestore();
 });
 
+async function rateIn(client: TestClient, name: string): Promise<void> {
+  client.element().querySelector<HTMLElement>(`[aria-label^="Rating ${name}"]`)?.click();
+  await client.settle();
+  client.element().querySelector<HTMLElement>('[aria-label="4 stars"]')?.click();
+  await client.settle();
+}
+
+it.each([
+  ['a window has shown', true, 'Call signs', 200],
+  ['wasn’t there', false, 'Call signs', 404],
+  ['he hasn’t seen to its end', true, 'How to use an extinguisher', 200],
+])('lets a reader rate what %s, though no view was counted: %s', async (_, may, name, status) => {
+  const client = await openLibrary();
+  vi.spyOn(window, 'open').mockReturnValue({
+    location: { replace: vi.fn() },
+  } as unknown as Window);
+  vi.spyOn(window, 'fetch').mockResolvedValue(new Response('', { status }));
+  await client.click(name);
+  client.element().querySelector('video')?.dispatchEvent(new Event('playing'));
+  for (const dialog of client.element().querySelectorAll('dialog')) dialog.close();
+  await client.settle();
+  await client.open('/b2b/elearn');
+  await client.open('/b2b/library');
+  await rateIn(client, name);
+  expect(asked(client, 'Document/download')).toHaveLength(0);
+  expect(asked(client, 'FeedBack/Rating')).toHaveLength(may ? 1 : 0);
+});
+
 it('lets nobody rate what he hasn’t seen, and takes the stars of others', async () => {
   const client = await openLibrary();
-  const rate = async (name: string) => {
-    client.element().querySelector<HTMLElement>(`[aria-label^="Rating ${name}"]`)?.click();
-    await client.settle();
-    client.element().querySelector<HTMLElement>('[aria-label="4 stars"]')?.click();
-    await client.settle();
-  };
+  const rate = (name: string) => rateIn(client, name);
   await rate('Call signs');
   expect(client.text()).toContain('Open the document first');
   expect(asked(client, 'FeedBack/Rating')).toHaveLength(0);

@@ -39,6 +39,23 @@ it.each([
   expect(localStorage.getItem('deeplinkReturnURL')).toBeNull();
 });
 
+it.each([
+  ['/sso/once', '/b2b/index'],
+  ['/deeplinkurl/once', '/b2b/learningpath'],
+])('goes on with the session that another tab has just got by %s', async (address, page) => {
+  const client = new TestClient();
+  const { signOnIds, deepLinks } = outsideOf(client.world);
+  const userID = person(client.world, 'learner').id;
+  signOnIds.set('once', userID);
+  deepLinks.set('once', { userID, page: ['learningpath'], signsIn: true, isOpened: false });
+  client.tenant.settings['rbtDeepLinkwithautologin'] = 'Yes';
+  await client.open(address);
+  await client.open('/b2b/user/profile');
+  await client.open(address);
+  expect(location.pathname).toBe(page);
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+});
+
 it('leads administrators to the older administration', async () => {
   const client = new TestClient();
   outsideOf(client.world).signOnIds.set('once', person(client.world, 'admin').id);
