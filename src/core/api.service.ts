@@ -217,7 +217,7 @@ export class ApiService {
     if (isVisitors) {
       this.UserEmailID = this.UserPass = ''; // read anew for the next request
     } else if (this.appSessionObject.isTakenOver()) {
-      throw new TakenOver('Somebody else has signed in');
+      throw new TakenOver();
     }
     void this.refresh();
     this.requestTimeStamp = String(this.getMicrotime());

@@ -11,6 +11,6 @@ export async function isThere(file: string): Promise<boolean> {
     void reply.body?.cancel();
     return reply.ok || reply.type === 'opaqueredirect';
   } catch {
-    return signal.aborted; // whoever reads it may wait longer
+    return signal.aborted; // a slow file counts as there
   }
 }

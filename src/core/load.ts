@@ -51,7 +51,10 @@ export interface Loaded<Value> {
   set(value: Value): void;
 }
 
-/** Milliseconds until a network works of which the device has just told. */
+/**
+ * Milliseconds to wait before failed requests are repeated once the device has a network again: it
+ * tells of that a little early.
+ */
 const settling = 1000;
 
 /** What a failure is logged under. */
@@ -94,7 +97,7 @@ export function load<Value>(
    * Whether the present request was answered; a reload doesn't reset it, a changed request does.
    */
   let come = false;
-  /** Sends the request anew that is under way, in its place. */
+  /** Sends the request that is under way once more, and drops its first answer. */
   const again = new Subject<void>();
   /** What was there when the page closed: a save that is still under way needs it. */
   const last = signal<{ readonly status: Status; readonly value: Value } | undefined>(undefined);

@@ -262,7 +262,7 @@ export class LoginService extends BaseService {
     );
   }
 
-  /** The credentials that the caller has read; another try takes those of today. */
+  /** Sends with the credentials that the caller has read; if they are refused, with today's. */
   private withCredentials<Reply>(
     apiId: string,
     apiKey: string,

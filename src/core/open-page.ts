@@ -9,6 +9,8 @@ import {
 } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import type { ObservableInput } from 'rxjs';
+import { enAppSession } from '#protocol/session-keys';
+import type { UserRecord } from '#protocol/sign-in/user-record';
 import type { MenuRole } from '#protocol/tenant-settings/paths';
 import { BaseHelper } from './base.component';
 import { ConfirmDialogService } from './confirm-dialog.service';
@@ -27,6 +29,7 @@ import {
   isUnanswered,
   lastingReason,
   NotThere,
+  TakenOver,
 } from './refusal';
 import { type PageLog, readReply, type Replies, type ReplyMeaning } from './reply-table';
 import { readVisitor, type Visitor } from './visitor';
@@ -54,8 +57,9 @@ export interface PageVisit {
   /**
    * Whether a visitor has done something on another page, or another part of it, since he has acted
    * here. He may have taken another way in there, so an answer that comes late signs nobody in here.
+   * Fails with `TakenOver` if another tab has signed in somebody else than this user since.
    */
-  isOvertaken(): boolean;
+  isOvertaken(user: Pick<UserRecord, 'id'>): boolean;
   /**
    * Runs an action of the page, such as a save, behind the loader. Refuses it while another one
    * runs, and when the user isn't signed in any more. Resolves with the action's result, or with
@@ -126,6 +130,9 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
   const busy = signal(false);
+  /** The stored id of the user as the last action began. Each sign-in writes it anew. */
+  let storedID: string | null;
+  const readID = () => localStorage.getItem(String(enAppSession.id));
   /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */
   const isOwned = visitor.isSignedIn && isForUsers(route.snapshot);
   /**
@@ -139,11 +146,12 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   }
   /**
    * The text for a request that failed because the service doesn't know the user any more: his
-   * password was changed, or his session has ended.
+   * password was changed, or his session has ended. Also that for a sign-in that came too late.
    */
   function strangeText(error: unknown): string | undefined {
     const reason = hopelessIn(error);
-    return isOwned && reason?.startsWith('DEVICE_') ? reason : undefined;
+    const isStrange = isOwned && reason?.startsWith('DEVICE_');
+    return isStrange || error instanceof TakenOver ? reason : undefined;
   }
 
   const { _alertService: alerts, _commonService: common } = base;
@@ -170,7 +178,13 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       const allowed = { edit: role?.allowEdit, view: role?.allowView, delete: role?.allowDelete };
       return Boolean(allowed[right]);
     },
-    isOvertaken: () => !isOwned && base._appSessionObject.lastUsed !== page,
+    isOvertaken({ id }) {
+      const session = base._appSessionObject;
+      if (!isOwned && session.lastUsed !== page) return true;
+      const isNew = session.isSignedIn() && readID() !== storedID;
+      if (isNew && session.text(enAppSession.id) !== String(id)) throw new TakenOver();
+      return false;
+    },
     async run(operation, action, { quiet, reasons, failure, adding, says } = {}) {
       if (busy()) return undefined;
       const gone = goneText();
@@ -182,6 +196,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       }
       busy.set(true);
       if (!isOwned) base._appSessionObject.lastUsed = page;
+      storedID = readID();
       const wasOnline = navigator.onLine;
       const held = leaving.held();
       try {

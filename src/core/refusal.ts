@@ -15,11 +15,15 @@ export function lastingReason(error: unknown): 'NOT_THERE' | 'NO_ACCESS_TO_THIS'
 }
 
 /**
- * Thrown in place of a request when another tab has signed in somebody else: what this page sends
- * would go out in his name.
+ * Thrown when another tab has signed in somebody else: in place of a request, which would go out in
+ * his name, and of a sign-in that comes too late, which would take his session away.
  */
 export class TakenOver extends Error {
   readonly status = 401;
+
+  constructor() {
+    super('Somebody else has signed in');
+  }
 }
 
 /** Like `lastingReason`, but also for requests that fail until the user signs in again. */

@@ -138,7 +138,7 @@ export class UserSession {
    * another session takes its place.
    */
   async finishSignIn(page: PageVisit, user: UserRecord, choices: SignIn): Promise<void> {
-    if (page.isOvertaken()) return;
+    if (page.isOvertaken(user)) return;
     const { getsNews = true, password, remember, userName = '', store, technique } = choices;
     // A coupon that another user has left on this device isn't this one's.
     const session = this.appSessionObject;

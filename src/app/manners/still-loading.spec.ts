@@ -48,8 +48,8 @@ it.each([
 it.each([
   ['assess/questionlist', AdminAssessment.Category, '[name=right-answer]:not(:checked)'],
   ['authority/list', AdminReport.ReportFilter, 'app-rights-tree [role=gridcell] input'],
-  ['communication/signatures', Communication.GetTemplateKeys, 'label.whole input'],
-  ['communication/templatekeys', Communication.GetLanguage, 'label.whole input'],
+  ['communication/signatures', Communication.GetTemplateKeys, 'app-emptying-box input'],
+  ['communication/templatekeys', Communication.GetLanguage, 'app-emptying-box input'],
 ])('%s asks before a tick gets lost that is older than %s', async (address, path, tick) => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry(address);

@@ -1,3 +1,4 @@
+import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword, demoPin } from '#demo-server/demo-accounts';
 import { enAppSession } from '#protocol/session-keys';
@@ -113,4 +114,23 @@ it.each([
   await Promise.all([signingIn, asking]);
   expect(location.pathname).toBe(place);
   expect(client.get(AppSessionObject).isSignedIn()).toBe(place !== '/login');
+});
+
+it.each([
+  ['a partner’s page', b2cuser.ThirdPartySignin, '/b2chome'],
+  ['the portal', b2cuser.signIn, '/b2cinvestorregistration'],
+])('tells nobody who has left %s that he was refused there', async (_, path, next) => {
+  const client = new TestClient({ tenant: 'b2c' });
+  client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
+  const isPartners = next === '/b2chome';
+  await client.open(isPartners ? '/b2cthirdpartylogin/northline' : '/b2chome');
+  await client.type(isPartners ? 'Username' : 'E-mail address', 'nobody@mail.example');
+  if (isPartners) await client.type('Password', '9999');
+  const late = { path, times: 1, status: 200, delay: 3000 };
+  client.world.faults.push(late);
+  const asking = client.click(isPartners ? 'Sign in' : 'Continue');
+  await waitFor(() => expect(late.times).toBe(0));
+  await Promise.all([client.click(isPartners ? 'Sign in at the portal' : 'Register'), asking]);
+  expect(location.pathname).toBe(next);
+  expect(client.get(AlertService).latest()).toBeNull();
 });

@@ -7,7 +7,9 @@ import { outsideOf } from '#demo-server/outside/memory';
 import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import type { TenantKind } from '#demo-server/world';
 import { enAppSession } from '#protocol/session-keys';
+import { b2cuser, loginModule } from '#protocol/sign-in/paths';
 import { encryptText } from '#protocol/signing/encryption';
+import { addmodifyuser } from '#protocol/users/paths';
 import { ProviderPage } from '#testing/provider-page';
 import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
@@ -19,6 +21,8 @@ const query = (model: string) => `returnUrl=${encodeURIComponent(`/${model}${wan
 
 interface Way {
   readonly tenant: TenantKind;
+  /** The request that the service answers with the user. */
+  readonly asks: string;
   /** Does all steps of a sign-in but the last, which it returns. */
   readonly come: (client: TestClient, query: string) => Promise<() => Promise<void>>;
   /**
@@ -51,16 +55,19 @@ function personOf({ tenant, world }: TestClient) {
 const ways: Readonly<Record<string, Way>> = {
   'name and password': {
     tenant: 'b2b',
+    asks: loginModule.signIn,
     come: byForm,
     lands: ['/b2b/index', '/b2b/elearn', '/b2b/learningpath'],
   },
   'name and password, where one module shows': {
     tenant: 'single',
+    asks: loginModule.signIn,
     come: byForm,
     lands: ['/b2b/elearn', '/b2b/elearn', '/b2b/elearn'],
   },
   'fields that the tenant has configured': {
     tenant: 'signup',
+    asks: addmodifyuser.loginProcess,
     come: async (client, query) => {
       const { Email } = accountOf(client.world, 'signup', 'learner').person;
       await client.open(`/login?q=redirect&${query}`);
@@ -70,6 +77,7 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'the company’s account': {
     tenant: 'external',
+    asks: loginModule.ssoLoginInMobile,
     come: async (client, query) => {
       await client.open(`/login?q=redirect&${query}`);
       await client.click('Company account');
@@ -83,6 +91,7 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'an account elsewhere': {
     tenant: 'external',
+    asks: loginModule.ssoLoginInMobile,
     come: async (client, query) => {
       const page = new ProviderPage();
       await client.open(`/login?q=redirect&${query}`);
@@ -96,16 +105,19 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'a single sign-on': {
     tenant: 'b2b',
+    asks: loginModule.v10_ssoLogin,
     come: byId,
     lands: ['/b2b/index', undefined, '/b2b/learningpath'],
   },
   'a single sign-on, where one module shows': {
     tenant: 'single',
+    asks: loginModule.v10_ssoLogin,
     come: byId,
     lands: ['/b2b/elearn', undefined, '/b2b/learningpath'],
   },
   'a link that signs in': {
     tenant: 'external',
+    asks: loginModule.ssoLoginDeeplink,
     come: (client) => {
       const page = { page: ['elearn'], signsIn: true, isOpened: false };
       outsideOf(client.world).deepLinks.set('in', { userID: personOf(client).id, ...page });
@@ -115,6 +127,7 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'the portal': {
     tenant: 'b2c',
+    asks: b2cuser.signIn,
     come: async (client, query) => {
       client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
       await client.open(`/b2chome?${query}`);
@@ -127,6 +140,7 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'a partner’s page': {
     tenant: 'b2c',
+    asks: b2cuser.ThirdPartySignin,
     come: async (client, query) => {
       await client.open(`/b2cthirdpartylogin/northline?${query}`);
       return fillIn(client, 'learner', demoPin);
@@ -135,6 +149,7 @@ const ways: Readonly<Record<string, Way>> = {
   },
   'a partner’s token': {
     tenant: 'b2c',
+    asks: loginModule.isUserExist,
     come: (client) => {
       const token = partnerToken(personOf(client).Email);
       return Promise.resolve(() => client.open(`/jwtauthenticate?token=${token}`));
@@ -238,6 +253,28 @@ it.each(
   expect(client.get(AppSessionObject).text(enAppSession.id)).toBe(String(personOf(client).id));
   expect(client.text()).not.toContain('Sign in again');
 });
+
+it.each(Object.entries(ways))(
+  'takes nobody’s session away by %s if he has signed in in another tab meanwhile',
+  async (_, { asks, come, tenant }) => {
+    const client = new TestClient({ tenant });
+    const enter = await come(client, '');
+    const late = { path: asks, times: 1, status: 200, delay: 1500 };
+    client.world.faults.push(late);
+    const entering = enter();
+    await vi.waitFor(() => expect(late.times).toBe(0), 10_000);
+    leaveSession(client, 'veteran');
+    for (const key of ['tp', enAppSession.thirdPartyName, enAppSession.tpLogoUrl]) {
+      localStorage.setItem(String(key), encryptText('of his partner'));
+    }
+    const stored = Object.entries(localStorage);
+    await entering;
+    // Whatever is written anew is encrypted otherwise.
+    expect(Object.entries(localStorage)).toEqual(expect.arrayContaining(stored));
+    expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('veteran');
+    expect(client.text()).toContain('Somebody else has signed in on this device');
+  },
+);
 
 it('lets in an employee whose company checks his password, though another session is outdated', async () => {
   const client = new TestClient({ tenant: 'signup' });

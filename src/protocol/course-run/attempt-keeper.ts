@@ -76,7 +76,8 @@ export class AttemptKeeper {
   private context: Context = {};
   /**
    * The marks of the place that the server had when the course opened, and of the last ones that
-   * this window has sent. Without room in storage, other windows may overwrite what they note of it.
+   * this window has sent. The stored entry has them, too, but when storage is full another window
+   * may overwrite that.
    */
   private marks: readonly string[] = [];
   // These go with each record, see `News`.

@@ -3,8 +3,8 @@ import { places } from '#protocol/course-run/progress-places';
 
 /*
  * What a device keeps until the server has it: entries of local storage, each with a second copy in a
- * database. All open windows also know of each other's, in case somebody empties the storage or it is
- * full. The newest holds.
+ * database. Open windows also tell each other their entries, in case somebody empties the storage or
+ * it is full. Of several versions the newest counts.
  */
 
 export interface Entry extends Copy {

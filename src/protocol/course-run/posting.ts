@@ -54,9 +54,8 @@ export function postInTurn(
     for (;;) {
       const first = readEntry(name);
       const stored = await ask?.(waiting).catch((error: unknown) => {
-        // The record might get through all the same, as when the service or the network is back just
-        // now, and would bring a place that is no longer the learner's: it waits until the next try
-        // asks again.
+        // The record waits until the next try asks again: sent now, it might replace a newer place
+        // from another device.
         if (!neverTells(waiting, error)) throw error;
         return undefined; // it goes as it is
       });
@@ -78,7 +77,8 @@ export function postInTurn(
   const before = closesHere ? undefined : underWay.get(name);
   /** The way of a window that closes. It posts without waiting for the lock. */
   const leave = async () => {
-    if (before) await catchUp(); // else the post has to leave within the call
+    // Without an earlier post there is no time to ask: the window may be gone after this call.
+    if (before) await catchUp();
     if (isOutdated()) return;
     noteLeaving(waiting);
     const sent = post();

@@ -22,7 +22,7 @@ export interface ScormHost {
   write(element: string, value: string): void;
   /** Whether the attempt has been opened. */
   isOpen(): boolean;
-  /** The course wants to be sure of what it has set. */
+  /** Called when the course asks for its values to be saved. */
   commit?(): void;
   /** The course says that it is done; it may still begin again. */
   end?(): void;

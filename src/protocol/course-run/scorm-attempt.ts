@@ -30,7 +30,10 @@ interface Learner {
   readonly userCode: string;
 }
 
-/** Without a reply the course runs all the same, but nothing of it can reach the server. */
+/**
+ * Begins an attempt with what the server has stored of it. Without that the course runs all the
+ * same, but nothing of it can reach the server.
+ */
 export function openAttempt(
   learner: Learner,
   courseID: string | number,
@@ -68,7 +71,7 @@ export function openAttempt(
   };
 }
 
-/** The attempt goes on from what an earlier window left, which the server doesn't have yet. */
+/** Continues an attempt with what an earlier window has left, and the server doesn't have yet. */
 export function takeUp(
   attempt: ScormAttempt,
   left: Pick<ScormUserKeyValues, 'assessmentAttempts' | 'obj'>,

@@ -78,9 +78,10 @@ export function registrationRecord(
 }
 
 /**
- * Stands before digits with signs between them: Arabic text would turn "612****78" into "78****612".
+ * Stands before digits with signs: Arabic text would turn "612****78" into "78****612", and "+91"
+ * into "91+".
  */
-const leftToRight = '\u200e';
+export const leftToRight = '\u200e';
 
 /** An e-mail address with only its first letters, the last ones before "@", and all after it. */
 export function maskedEmail(email: string, shown = 1): string {

@@ -72,6 +72,16 @@ it('sends a file at once, and the form waits for it', async () => {
 });
 
 it.each([
+  [500, 'new.svg: Something went wrong'],
+  [504, 'new.svg: No answer came. Please try again.'],
+])('says why a file that is sent at once has not arrived: %i', async (status, text) => {
+  const { client, drop } = await openPage();
+  client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status, delay: 0 });
+  drop(drawing(40));
+  await expect.poll(() => client.text()).toContain(text);
+});
+
+it.each([
   ['taken', drawing(40), 200],
   ['of another size', drawing(41), 200],
   ['refused by the server', drawing(40), 500],

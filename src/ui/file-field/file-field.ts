@@ -22,6 +22,7 @@ import { type FileRule, limitsOf, mediaTypes } from '#core/file-rule';
 import { FileStore, type StoredFile } from '#core/file-store';
 import { typeName } from '#core/file-type';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { failureText } from '#core/refusal';
 import { enAppSession } from '#protocol/session-keys';
 import { Tally } from '../progress/progress';
 import { FileDropDirective } from './file-drop.directive';
@@ -175,9 +176,10 @@ export class FileField implements FormValueControl<File | string> {
     if (refusal !== undefined) return { refusal };
     if (!this.atOnce()) return { path: file };
     const { logPlace = ['FileField', rule.moduleName, 'store'] as const } = rule;
+    const wasOnline = navigator.onLine;
     return this.fileStore.store(file, rule).catch((error: unknown) => {
       this.errorHandler.logError(error, ...logPlace);
-      return { refusal: 'SOMETHING_WENT_WRONG' };
+      return { refusal: failureText(error, undefined, wasOnline) };
     });
   }
 }

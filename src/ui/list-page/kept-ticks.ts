@@ -1,5 +1,6 @@
 import { inject, Service, type WritableSignal } from '@angular/core';
 import { kept } from '#core/kept';
+import { changeTicks } from '../lists/ticks';
 
 type Ticks = WritableSignal<ReadonlySet<string>>;
 
@@ -25,8 +26,5 @@ export function keptTicks(): Ticks {
  */
 export function injectUntick(): (ids: string) => void {
   const { ticked } = inject(LastList);
-  return (ids) => {
-    const done = new Set(ids.split(','));
-    ticked?.update((all) => new Set([...all].filter((id) => !done.has(id))));
-  };
+  return (ids) => ticked?.update((all) => changeTicks(all, ids.split(','), false));
 }

@@ -39,6 +39,7 @@ import {
 } from '../admin-grid/grid-rows';
 import { FormHost, type RequestOver } from '../edit-form/form-host';
 import { areGone, injectLatestRow, rowToSave } from '../lists/latest-row';
+import { changeTicks } from '../lists/ticks';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';
 import { PageLink } from '../page-link';
@@ -303,8 +304,8 @@ export class ListPage<Row extends object> implements FormHost {
   untickRows(rows: readonly Row[]): void {
     const key = this.rowKey();
     if (!key) return;
-    const gone = new Set(rows.map((row) => String(row[key])));
-    this.ticked.update((ticked) => new Set([...ticked].filter((id) => !gone.has(id))));
+    const done = rows.map((row) => String(row[key]));
+    this.ticked.update((ticked) => changeTicks(ticked, done, false));
   }
 
   /** Rows in the order in which their action wants them. */

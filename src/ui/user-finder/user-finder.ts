@@ -21,6 +21,7 @@ import type { ReportSearchObject } from '#protocol/reports/paths';
 import { AdminGrid } from '../admin-grid/admin-grid';
 import { cellText, cellValue, type GridColumn } from '../admin-grid/grid-rows';
 import { dayOrder } from '../day-field/day-input';
+import { changeTicks } from '../lists/ticks';
 import { injectListExport } from '../sheets/list-export';
 import { UserReportComponent } from '../user-report/user-report.component';
 import { foundColumns, tellCount } from './found-users';
@@ -100,8 +101,7 @@ export class UserFinder {
   }
 
   protected untickElsewhere(): void {
-    const gone = new Set(this.elsewhere());
-    this.ticked.set(new Set([...this.ticked()].filter((code) => !gone.has(code))));
+    this.ticked.set(changeTicks(this.ticked(), this.elsewhere(), false));
   }
 
   /**

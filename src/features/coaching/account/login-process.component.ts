@@ -69,6 +69,7 @@ export class LoginProcessComponent extends BaseComponent {
         await this._base._modalService.error('Login failed. Please try again');
         return;
       }
+      if (this.page.isOvertaken(user)) return;
       this.service.setUserSession(user);
       const { _navigation } = this._base;
       const link = this.userSession.takeMailedLink();

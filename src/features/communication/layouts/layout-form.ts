@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, validate } from '@angular/forms/signals';
-import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, type Observable, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
@@ -23,11 +22,11 @@ import { mailTools } from '#ui/rich-text/text-tools';
 import { MailTemplateService } from '../mail-template.service';
 import { injectTellGaps } from '../tell-gaps';
 import { textFault } from '../texts/check-texts';
+import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
 import { blankLayout, templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
-import { injectMaySwitch } from '../texts/may-empty';
 
 interface LayoutSource {
   readonly rows: readonly LayoutDetailRow[];
@@ -46,19 +45,18 @@ interface LayoutValues {
   templateUrl: './layout-form.html',
   imports: [
     EditForm,
+    EmptyingBox,
     FormField,
     FormRow,
     KeyList,
     LanguageTexts,
     LoadFailed,
     RichText,
-    TranslatePipe,
     Waiting,
   ],
 })
 export class LayoutForm {
   private readonly alerts = inject(AlertService);
-  private readonly maySwitch = injectMaySwitch();
   private readonly list = inject(FormHost);
   private readonly say = injectSay();
   private readonly service = inject(MailTemplateService);
@@ -137,10 +135,9 @@ export class LayoutForm {
     },
   );
 
-  protected async globalChange(box: HTMLInputElement): Promise<void> {
-    if (!(await this.maySwitch(box, this.form.texts().value()))) return;
+  protected globalChange(isGlobal: boolean): void {
     this.isSwitched.set(true);
-    this.isGlobal.set(box.checked);
+    this.isGlobal.set(isGlobal);
   }
 
   protected write(change: TextChange): void {

@@ -30,6 +30,7 @@ import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
 import { injectTellGaps } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
+import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
 import { offeredMasters } from '../texts/offered-masters';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
@@ -38,7 +39,7 @@ import { templateReplies } from '../texts/template-record';
 import { openLanguages } from '../texts/text-languages';
 import { readUserAccount } from '../texts/user-account';
 import { unknownKeys } from '../template-keys/keys-in-text';
-import { injectMayEmpty, injectMaySwitch } from '../texts/may-empty';
+import { injectMayEmpty } from '../texts/may-empty';
 import type { TemplateKind } from './template-kind';
 import type { TemplateLists } from './template-lists';
 import {
@@ -68,6 +69,7 @@ const modeParts = ['mode', 'to', 'cc', 'bcc'] as const;
   imports: [
     ChoiceField,
     EditForm,
+    EmptyingBox,
     FormField,
     FormRow,
     FormSection,
@@ -84,7 +86,6 @@ export class TemplateForm {
   private readonly accountID = readUserAccount();
   private readonly alerts = inject(AlertService);
   private readonly mayEmpty = injectMayEmpty();
-  private readonly maySwitch = injectMaySwitch();
   private readonly tellGaps = injectTellGaps();
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly list = inject(FormHost);
@@ -128,6 +129,10 @@ export class TemplateForm {
     },
   );
 
+  protected readonly writtenTexts = computed(() => {
+    const texts = this.form.texts().value();
+    return texts.flatMap(({ attachment, body, subject }) => [attachment, body, subject]);
+  });
   protected readonly parts = computed(() => this.partsOfMode(this.form.mode().value()));
   protected readonly isIncomplete = computed(() => {
     const { hasSubject } = this.parts();
@@ -280,12 +285,9 @@ export class TemplateForm {
     for (const name of ['to', 'cc', 'bcc'] as const) this.form[name]().value.set(nobody);
   }
 
-  protected async globalChange(box: HTMLInputElement): Promise<void> {
-    const texts = this.form.texts().value();
-    const parts = texts.flatMap(({ attachment, body, subject }) => [attachment, body, subject]);
-    if (!(await this.maySwitch(box, parts))) return;
+  protected globalChange(isGlobal: boolean): void {
     this.isSwitched.set(true);
-    this.isGlobal.set(box.checked);
+    this.isGlobal.set(isGlobal);
     this.form.layout().value.set('');
   }
 

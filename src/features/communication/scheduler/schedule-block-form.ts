@@ -14,8 +14,8 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LanguageTexts } from '../language-texts/language-texts';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
+import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList } from '../texts/key-list';
-import { injectMaySwitch } from '../texts/may-empty';
 import { RecipientRows } from '../texts/recipient-rows';
 import { blockFault, subjectFault } from './block-fault';
 import {
@@ -40,6 +40,7 @@ import type { ScheduleLists } from './schedule-lists';
   `,
   imports: [
     ChoiceField,
+    EmptyingBox,
     FormField,
     FormRow,
     KeyList,
@@ -52,7 +53,6 @@ import type { ScheduleLists } from './schedule-lists';
 })
 export class ScheduleBlockForm {
   private readonly alerts = inject(AlertService);
-  private readonly maySwitch = injectMaySwitch();
 
   readonly id = input.required<string>();
   readonly block = input.required<FieldTree<BlockValues>>();
@@ -70,6 +70,7 @@ export class ScheduleBlockForm {
   protected readonly languages = computed(() =>
     this.lists().languages().slice(0, this.block().texts().value().length),
   );
+  protected readonly writtenTexts = computed(() => writtenIn(this.block()().value()));
   protected readonly isIncomplete = computed(() => {
     const modes = this.modes();
     return (text: ScheduleText) =>
@@ -79,9 +80,8 @@ export class ScheduleBlockForm {
       });
   });
 
-  protected async multilingualChange(box: HTMLInputElement): Promise<void> {
-    if (!(await this.maySwitch(box, writtenIn(this.block()().value())))) return;
-    this.block()().reset(blankBlock(this.lists().languages(), box.checked));
+  protected multilingualChange(isMultilingual: boolean): void {
+    this.block()().reset(blankBlock(this.lists().languages(), isMultilingual));
   }
 
   protected changeSubject(subject: string): void {

@@ -1,6 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, validate } from '@angular/forms/signals';
-import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
@@ -24,9 +23,9 @@ import { savedReplies } from '../masters/master-form';
 import { isParent } from '../masters/global-parent';
 import { injectTellGaps } from '../tell-gaps';
 import { TemplateKeysService } from '../template-keys/template-keys.service';
+import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
 import { languageTabs } from '../texts/text-languages';
-import { injectMaySwitch } from '../texts/may-empty';
 import { SignaturesService } from './signatures.service';
 
 interface StoredText {
@@ -75,18 +74,17 @@ interface SignatureValues extends Names {
   templateUrl: './signature-form.html',
   imports: [
     EditForm,
+    EmptyingBox,
     FormField,
     FormRow,
     KeyList,
     LanguageTexts,
     LoadFailed,
     RichText,
-    TranslatePipe,
   ],
 })
 export class SignatureForm {
   private readonly alerts = inject(AlertService);
-  private readonly maySwitch = injectMaySwitch();
   private readonly keyService = inject(TemplateKeysService);
   private readonly service = inject(SignaturesService);
   private readonly tellGaps = injectTellGaps();
@@ -165,12 +163,11 @@ export class SignatureForm {
     },
   );
 
-  protected async globalChange(box: HTMLInputElement): Promise<void> {
-    if (!(await this.maySwitch(box, this.form.texts().value()))) return;
+  protected globalChange(isGlobal: boolean): void {
     this.isSwitched.set(true);
     this.texts.set([]);
     this.unsure = undefined;
-    this.isGlobal.set(box.checked);
+    this.isGlobal.set(isGlobal);
     this.form.keys().value.set(this.keysIn(this.row()));
     this.form().markAsDirty();
     this.keys.reload();

@@ -15,7 +15,7 @@ import { LoadFailed } from '#ui/load-failed/load-failed';
 import { isParent } from '../masters/global-parent';
 import type { OpenMaster } from '../masters/master';
 import { savedReplies, unsaved } from '../masters/master-form';
-import { injectMaySwitch } from '../texts/may-empty';
+import { EmptyingBox } from '../texts/emptying-box';
 import { TemplateKeysService } from './template-keys.service';
 
 /** A language with the key's value. */
@@ -51,10 +51,9 @@ const valueIn = (details: readonly LanguageDetail[], id: string) =>
 @Component({
   selector: 'app-template-key-form',
   templateUrl: './template-key-form.html',
-  imports: [ChoiceField, EditForm, FormField, FormRow, LoadFailed, TranslatePipe],
+  imports: [ChoiceField, EditForm, EmptyingBox, FormField, FormRow, LoadFailed, TranslatePipe],
 })
 export class TemplateKeyForm {
-  private readonly maySwitch = injectMaySwitch();
   private readonly service = inject(TemplateKeysService);
 
   readonly list = input.required<FormHost>();
@@ -100,30 +99,31 @@ export class TemplateKeyForm {
     }),
   );
 
+  protected readonly writtenValues = computed(() =>
+    this.details().map(({ keyValue = '' }) => keyValue),
+  );
+
   protected setValue({ Ref_Language_ID }: LanguageDetail, value: string): void {
     const id = String(Ref_Language_ID);
     const { [id]: _, ...others } = this.typed();
     this.typed.set(value === valueIn(this.stored(), id) ? others : { ...others, [id]: value });
   }
 
-  /** Asks before a changed tick clears the values. */
-  private async mayEmpty(box: HTMLInputElement): Promise<boolean> {
-    const values = this.details().map(({ keyValue = '' }) => keyValue);
-    if (!(await this.maySwitch(box, values))) return false;
+  private empty(): void {
     this.stored.set([]);
     this.typed.set({});
     this.form().markAsDirty();
-    return true;
   }
 
-  protected async globalChange(box: HTMLInputElement): Promise<void> {
-    if (await this.mayEmpty(box)) this.form.isGlobal().value.set(box.checked);
+  protected globalChange(isGlobal: boolean): void {
+    this.empty();
+    this.form.isGlobal().value.set(isGlobal);
   }
 
-  protected async staticKeyChange(box: HTMLInputElement): Promise<void> {
-    if (!(await this.mayEmpty(box))) return;
-    this.form.staticKey().value.set(box.checked);
-    if (box.checked) for (const name of switches) this.form[name]().value.set(false);
+  protected staticKeyChange(isStatic: boolean): void {
+    this.empty();
+    this.form.staticKey().value.set(isStatic);
+    if (isStatic) for (const name of switches) this.form[name]().value.set(false);
   }
 
   private createNewRecord(): Promise<void> {

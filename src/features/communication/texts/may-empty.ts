@@ -13,16 +13,3 @@ export function injectMayEmpty() {
     !texts.some((text) => text.trim()) ||
     dialogs.confirm(questions[button], { button, isDanger: true });
 }
-
-/**
- * Returns a function that asks before a box that changes the languages clears typed texts. If they
- * stay, the box changes back. Forms lock it until the texts are there, or nobody would be asked.
- */
-export function injectMaySwitch() {
-  const mayEmpty = injectMayEmpty();
-  return async (box: HTMLInputElement, texts: readonly string[]): Promise<boolean> => {
-    const may = await mayEmpty(texts);
-    if (!may) box.checked = !box.checked;
-    return may;
-  };
-}

@@ -228,7 +228,7 @@ export class AuthComponent extends BaseComponent {
     localStorage.setItem('logoDownloadFirstTime', '0');
     return this.attempt('signin', async () => {
       const user = await this.confirm(entry);
-      if (!user || this.page.isOvertaken()) return;
+      if (!user || this.page.isOvertaken(user)) return;
       if (this.isAllowed(entry.password)) await this.open(user, entry);
       else await this.changeWeakPassword(user, entry);
     });

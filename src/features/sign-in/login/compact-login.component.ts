@@ -147,7 +147,7 @@ export class CompactLoginComponent extends BaseComponent {
     remember: boolean,
   ): Promise<void> {
     const record = recordOf(reply);
-    if (!record || page.isOvertaken()) return;
+    if (!record || page.isOvertaken(record)) return;
     const { _alertService, _encryptedStorage } = this._base;
     _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
     _alertService.success('login_success', true);

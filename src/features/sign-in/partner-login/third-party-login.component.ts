@@ -15,6 +15,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { isGenuineReply } from '#protocol/sign-in/paths';
 import { exitOnBack } from '#ui/exit-on-back';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
+import { injectHasLeft } from '../has-left';
 import { Organisations } from '../login/organisations';
 import { PhoneSignInComponent } from '../login/phone-sign-in.component';
 import { type SignInEntry, SignInForm } from '../login/sign-in-form';
@@ -63,6 +64,7 @@ const replies: ReplyTable = {
 export class ThirdPartyLoginComponent extends BaseComponent {
   protected readonly build = inject(Build);
   protected readonly isPhone = inject(Device).isPhone;
+  private readonly hasLeft = injectHasLeft();
   private readonly loginService = inject(ThirdPartyLoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   protected readonly organisations = inject(Organisations);
@@ -135,7 +137,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
   }
 
   protected signin({ name, password, remember }: SignInEntry): Promise<void> {
-    return this.page.run('signin', async () => {
+    const signIn = async () => {
       const { _alertService, _commonService, _encryptedStorage, _navigation } = this._base;
       if (!_commonService.isOnLine()) {
         _alertService.error('Please_check_internet_connectivity');
@@ -147,10 +149,10 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       );
       const isWelcome = reply?.Message === welcome && isGenuineReply(reply);
       if (!reply || !isWelcome) {
-        this.page.tell(reply?.Message === welcome ? '' : reply, replies);
+        if (!this.hasLeft()) this.page.tell(reply?.Message === welcome ? '' : reply, replies);
         return;
       }
-      if (this.page.isOvertaken()) return;
+      if (this.page.isOvertaken(reply)) return;
       this.keepPartner();
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
@@ -165,6 +167,7 @@ export class ThirdPartyLoginComponent extends BaseComponent {
           opensIndex: true,
         });
       }
-    });
+    };
+    return this.page.run('signin', signIn, { quiet: this.hasLeft });
   }
 }

@@ -38,6 +38,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { PageLink } from '#ui/page-link';
 import { answerOf } from '../answer-of';
+import { injectHasLeft } from '../has-left';
 import { mpinCodeReplies, pinReplies, pinTexts } from '../passwords/mpin-replies';
 import { changed, codeVerdicts } from '../passwords/password-replies';
 import { refusals, welcome } from '../sign-in-replies';
@@ -69,6 +70,7 @@ type Faults = Promise<TreeValidationResult>;
 })
 export class MpinPanel extends BaseComponent implements OnInit {
   private readonly codeService = inject(B2cPasswordService);
+  private readonly hasLeft = injectHasLeft();
   private readonly injector = inject(Injector);
   private readonly portal = inject(PortalEntry);
   private readonly rememberDistributor = injectRemember();
@@ -146,6 +148,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');
     });
+    if (this.hasLeft()) return;
     if (!user) {
       this.page.tell('', refused);
       return;
@@ -187,12 +190,12 @@ export class MpinPanel extends BaseComponent implements OnInit {
         this.page.report(error, 'login');
       });
     if (!user || !isGenuineReply(user)) {
-      this.page.tell('', refused);
+      if (!this.hasLeft()) this.page.tell('', refused);
       return;
     }
     if (user.Message === welcome) return isChosenNow ? this.land(user) : this.enter(user);
     if (!isChosenNow && !(user.Message in refusals)) this.logDistributor('LOGIN', user.Message);
-    this.page.tell(user.Message, this.plan().pinRefusals);
+    if (!this.hasLeft()) this.page.tell(user.Message, this.plan().pinRefusals);
   }
 
   /** Checks the coupon before the sign-in. If it is invalid, the user can correct it. */
@@ -214,10 +217,12 @@ export class MpinPanel extends BaseComponent implements OnInit {
 
   private async land(user: B2cSignInReply, coupon?: B2cCouponCheckRow): Promise<void> {
     const { email, remember } = this.entry();
-    this._base._commonService.isLoginSuccess = true;
-    this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
-    this.portal.forgetPartner(); // another tab may have opened a partner's page since
-    await this.portal.land(this.page, user, { remember, userName: email.trim(), coupon });
+    const store = () => {
+      this._base._commonService.isLoginSuccess = true;
+      this.rememberDistributor({ ...this.entry(), remember, hasCoupon: Boolean(coupon) });
+      this.portal.forgetPartner(); // another tab may have opened a partner's page since
+    };
+    await this.portal.land(this.page, user, { remember, userName: email.trim(), coupon, store });
   }
 
   /** Checks the code first, then the new MPIN. If that has a fault, the code can be used again. */

@@ -34,6 +34,8 @@ interface Arrival {
   readonly getsNews?: boolean;
   /** The text of the welcome message, if not the usual one. */
   readonly says?: string;
+  /** Stores what this way in remembers besides, before the session begins. */
+  readonly store?: () => void;
 }
 
 /** The steps that the sign-in, the registrations and the page for a new MPIN have in common. */
@@ -121,8 +123,9 @@ export class PortalEntry {
    * of an earlier session is removed.
    */
   async land(page: PageVisit, user: B2cSignInReply, arrival: Arrival): Promise<void> {
-    if (page.isOvertaken()) return;
-    const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', userName } = arrival;
+    if (page.isOvertaken(user)) return;
+    const { coupon, getsNews, remember, says = 'LOGINSUCCEESS', store, userName } = arrival;
+    store?.();
     this.alerts.success(says, true);
     this.storage.set(enAppSession.firsttimeLogin, 1);
     const hadCoupon = this.session.text(enAppSession.isCouponCode) === 'true';

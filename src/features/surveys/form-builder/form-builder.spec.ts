@@ -77,6 +77,16 @@ it('keeps the type of a form while the list of types is missing', async () => {
   ]);
 });
 
+it.each([
+  [paths.formRows, 'How they did', 'New form'],
+  [paths.categoryRows, 'On the day', 'New category'],
+])('keeps a new entry open when an old one of %s comes late', async (path, row, button) => {
+  const { client, press } = await openBuilder();
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  await Promise.all([client.comeBack(), press(row, 'Change'), client.click(button)]);
+  expect(client.element().querySelector('dialog[open] h2')?.textContent.trim()).toBe(button);
+});
+
 it('asks again for the types that a new form needs', async () => {
   const { client, confirm } = await openBuilder(paths.formTypes);
   await client.click('New form');

@@ -99,7 +99,7 @@ export class SurveyLists {
   /** Opens the dialog for a form; without a row for a new one. */
   async editForm(old?: SurveyFormRow): Promise<void> {
     const row = old && (await this.latestRow(old, this.page, this.formRows, 'DetailID'));
-    if (old && !row) return;
+    if ((old && !row) || this.dialog()) return; // another one was opened meanwhile
     const DetailID = numberOf(row?.DetailID);
     /** The types on offer, with the form's own even if the list lacks it. */
     const types = (one = row) => withTypeOf(one, this.formTypes.value());
@@ -150,7 +150,7 @@ export class SurveyLists {
   async editCategory(old?: QuestionCategoryRow, formID?: number): Promise<void> {
     const key = 'QuestionCategoryID';
     const row = old && (await this.latestRow(old, this.page, this.categoryRows, key));
-    if (old && !row) return;
+    if ((old && !row) || this.dialog()) return;
     const TopicID = numberOf(row?.QuestionCategoryID);
     const offered = choicesFrom(this.forms, () => textChoices(this.forms.value()));
     /** The category's values; it keeps its form while it isn't known which are offered. */

@@ -290,6 +290,17 @@ it('moves an entry with the name that a colleague has given it meanwhile', async
   expect(rows().join()).not.toContain('Attic');
 });
 
+it('keeps a new entry open when one comes late that was to be changed', async () => {
+  const { client } = await openMenu();
+  const [first] = menuOf(client.tenant);
+  const path = rightsManagement.MenuStructure;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  const back = client.comeBack();
+  const clicks = [first?.DisplayName ?? '', 'New entry'].map((name) => client.click(name));
+  await Promise.all([back, ...clicks]);
+  expect(client.element().querySelector('dialog[open] h2')?.textContent.trim()).toBe('New entry');
+});
+
 it('shows what a colleague has changed once somebody comes back to it', async () => {
   const { client, rows } = await openMenu();
   const [first] = menuOf(client.tenant);

@@ -120,7 +120,7 @@ export class MenuStructureComponent extends BaseComponent {
   }
 
   protected async add(parent?: MenuStructureNode): Promise<void> {
-    if (parent && !(await this.now(parent))) return;
+    if (parent && (!(await this.now(parent)) || this.edited())) return;
     const ParentID = parent?.MenuStructureID ?? 0;
     const DisplayOrder = entriesBelow(this.entries(), ParentID).length + 1;
     this.edited.set({ ...emptyEntry, DomainID: this.DomainID, ParentID, DisplayOrder });
@@ -128,7 +128,7 @@ export class MenuStructureComponent extends BaseComponent {
 
   protected async edit(old: MenuStructureNode): Promise<void> {
     const entry = await this.now(old);
-    if (entry) this.edited.set(this.recordOf(entry));
+    if (entry && !this.edited()) this.edited.set(this.recordOf(entry));
   }
 
   protected async chooseMove(old: MenuStructureNode): Promise<void> {

@@ -72,6 +72,17 @@ it('asks before it acts on several, and says which are in use', async () => {
   ]);
 });
 
+it('says that a deletion may have worked when its answer got lost', async () => {
+  const { client, answer } = await openCompanies('companies/masters');
+  const path = CompanyMaster.manageCompanyMaster;
+  client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
+  await client.tick('Insurance');
+  await client.click('Delete');
+  await answer('Delete');
+  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).not.toContain('Insurance');
+});
+
 it('keeps the parents of a value, and no ticks', async () => {
   const { client } = await openCompanies('companies/masterdata');
   await client.tick('Rotterdam');

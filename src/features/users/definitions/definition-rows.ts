@@ -6,6 +6,7 @@ import { saysNo } from '#protocol/says-no';
 import type { ListAction } from '#ui/list-page/list-actions';
 import { namesIn } from '#ui/list-page/names-in';
 import type { MessageLine } from '#ui/message-lines/message-lines';
+import { rowFailure } from '#ui/sheet-import/import-step';
 import { stateOf, textOf } from './definition-record';
 import type { DefinitionKind, DescribedSubject } from './definition-subject';
 
@@ -62,6 +63,7 @@ export function resultLines(
   { errors, rows: acted, say }: ResultWay,
 ): Observable<readonly MessageLine[]> {
   const names = wire.bulk[kind];
+  const wasOnline = navigator.onLine;
   return reply.pipe(
     map((rows) =>
       (rows ?? [])
@@ -81,7 +83,7 @@ export function resultLines(
     ),
     catchError((error: unknown) => {
       errors.logError(error, ...managing);
-      return of([{ text: 'SOMETHING_WENT_WRONG', isRefusal: true }]);
+      return of([{ text: rowFailure(error, wasOnline), isRefusal: true }]);
     }),
   );
 }
