@@ -25,8 +25,6 @@ const patience = 5000;
 
 /** What the page that launches a course knows about it. */
 export interface LaunchContext {
-  /** When the learner came to the page. */
-  readonly openedAt: Date;
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;
   readonly ready?: Promise<unknown>;
@@ -113,7 +111,7 @@ export class CourseLauncher {
    * before the course may load. A course that plays already is only shown again.
    */
   launch(course: DeviceCourseRecord, context: LaunchContext): Launch {
-    const { openedAt, fromPath, ready, asStep } = context;
+    const { fromPath, ready, asStep } = context;
     if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
@@ -142,7 +140,7 @@ export class CourseLauncher {
     const shown = isKnown ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { file: singleFile(course, around), played, ready, shown };
-    const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);
+    const reported = this.reports.reportLater(course, plan.reports, words, opening);
     const tellRest = () => {
       if (!words.tellsPathFirst) tellPaths();
     };
@@ -182,7 +180,7 @@ export class CourseLauncher {
   private launchOnPhone(
     course: DeviceCourseRecord,
     plan: PhonePlan,
-    { asStep, fromPath, openedAt, ready }: LaunchContext,
+    { asStep, fromPath, ready }: LaunchContext,
   ): Launch {
     const { domainID, id: userID } = readVisitor(this.appSessionObject);
     const words = this.edition.of(launchDifferences);
@@ -205,7 +203,7 @@ export class CourseLauncher {
       if (!plan.reports) return false;
       const isOnline = this.device.isOnline();
       const done = isOnline && !asStep ? words.done : kept.words.done;
-      await this.deviceLaunch.noteDone(kept, done, course, openedAt);
+      await this.deviceLaunch.noteDone(kept, done, course, new Date());
       // The path counts what the server knows by then.
       if (!words.tellsPathFirst) void this.phoneOutbox.send().then(tellPaths);
       return isOnline;

@@ -46,7 +46,6 @@ export class LaunchReports {
     course: CourseRecord,
     kind: LaunchPlan['reports'],
     words: LaunchDifferences,
-    openedAt: Date,
     opening: Opening,
   ): Promise<boolean> {
     const { domainID, userCode } = readVisitor(this.appSessionObject); // others may sign in meanwhile
@@ -55,7 +54,7 @@ export class LaunchReports {
       DomainID: domainID,
       CourseID: course.id,
       Course_Status: words[kind],
-      LastAccessedDate: secondText(openedAt),
+      LastAccessedDate: secondText(new Date()),
       TotalAccessTime: durationText(Number(course.Course_Time)),
     };
     const owner = { domainID: String(domainID), userCode };
