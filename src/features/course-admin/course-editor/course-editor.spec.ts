@@ -284,3 +284,29 @@ it('calls no competency gone while it can’t know that', async () => {
   expect(section()?.querySelector('#competency')?.textContent).toContain('Lifting');
   expect(section()?.querySelector('app-tick-list :checked')).not.toBeNull();
 });
+
+it('takes out one competency by a double click, not the next one too', async () => {
+  const { client } = await openEditor(101);
+  for (const competency of ['Lifting', 'Signalling']) {
+    await client.choose('competency-type', 'On the quay');
+    await client.choose('competency', competency);
+    await client.tick('Teaches');
+    await client.click('Add to the course');
+  }
+  const remove = async (competency: string, detail: number) => {
+    client
+      .element()
+      .querySelector(`[aria-label="Remove: ${competency}"]`)
+      ?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
+    await client.settle();
+  };
+  const rows = () =>
+    [...client.element().querySelectorAll('app-course-competencies strong')].map(
+      ({ textContent }) => textContent,
+    );
+  await remove('Lifting', 1);
+  await remove('Signalling', 2);
+  expect(rows()).toEqual(['Signalling']);
+  await remove('Signalling', 1);
+  expect(rows()).toEqual([]);
+});
