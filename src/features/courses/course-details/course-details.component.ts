@@ -96,6 +96,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly badgePopup = viewChild(BadgePopupAnimationComponent);
   private readonly newBadges = new NewBadges(this.page, this.badgePopup);
+  private readonly openedAt = new Date();
   private joining?: Promise<void>;
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
@@ -311,6 +312,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
       const { ended, isOnPhone, reported } = this.launcher.launch(course, {
+        openedAt: this.openedAt,
         fromPath: this.launchedFromLP(),
         ready,
       });
