@@ -2,7 +2,7 @@ import { expect } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { outsideOf } from '#demo-server/outside/memory';
 import { splashesOf } from '#demo-server/subjects/content/splash';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { test } from './test';
 
 test.use({ serviceWorkers: 'block' });
@@ -41,6 +41,18 @@ test('a link from a mail waits for whoever signs in, when somebody else has clos
   await page.keyboard.press('Enter');
   await expect(page).toHaveURL('/b2b/learningpath');
   await expect.poll(() => link.isOpened).toBe(true);
+});
+
+test('a double click on a link that signs in opens two tabs, and both come in', async ({
+  signedInAs,
+  world,
+}) => {
+  const { id } = accountOf(world, 'b2b', 'learner').person;
+  outsideOf(world).signOnIds.set('once', id);
+  const page = await signedInAs('manager');
+  const tabs = [page, await page.context().newPage()];
+  await Promise.all(tabs.map((tab) => tab.goto('/sso/once')));
+  for (const tab of tabs) await expect(tab).toHaveURL('/b2b/index');
 });
 
 test('whoever goes back from the company’s sign-in can sign in by name', async ({ signedInAs }) => {

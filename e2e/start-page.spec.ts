@@ -2,6 +2,7 @@ import { expect, type Page } from '@playwright/test';
 import { test } from './test';
 
 const signedIn = '30';
+const language = '32';
 const seconds = 1000;
 /** A page with the menu, and no content that could change. */
 const anyPage = '/b2b/nowhere';
@@ -24,18 +25,19 @@ const stored = (page: Page) =>
 test('signs out who was away for long, and keeps only what must last', async ({ signedInAs }) => {
   const page = await signedInAs('learner');
   await page.goto('/demo');
-  await page.evaluate(() => {
-    Object.assign(localStorage, { LMSver: '9.0.0', UserKeyValues: '{}', mode: 'admin', tp: 'x' });
+  const lasting = { [language]: 'chosen', LMSver: '9.0.0', UserKeyValues: '{}' };
+  await page.evaluate((kept) => {
+    Object.assign(localStorage, { ...kept, mode: 'admin', tp: 'x' });
     sessionStorage.setItem('any', 'x');
     document.cookie = 'everywhere=1; path=/';
     document.cookie = 'below=1; path=/b2b';
-  });
+  }, lasting);
   const logout = page.waitForRequest('/logout.aspx');
   await comeBack(page, '/b2b/index', 11 * seconds);
   await logout;
 
   const { closeTime = '', ...kept } = await stored(page);
-  expect(kept).toEqual({ LMSver: '9.0.0', UserKeyValues: '{}', mode: '' });
+  expect(kept).toEqual({ ...lasting, mode: '' });
   expect(Date.now() - Date.parse(closeTime)).toBeLessThan(10 * seconds);
   expect(await page.evaluate(() => document.cookie + String(sessionStorage.length))).toBe('0');
 });

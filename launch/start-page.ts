@@ -46,13 +46,15 @@ function validateLastCloseTime(): void {
   onmousemoves(); // a page that opens now must not take this one for closed
 }
 
-/** Signs out without the app: ends the server's session, and removes stored values and cookies. */
+/**
+ * Signs out without the app: ends the server's session, and removes stored values and cookies. The
+ * language stays, as it does for those who sign out themselves: nothing else knows a user's choice.
+ */
 function deleteAllCookies(): void {
   if (!localStorage.getItem(String(enAppSession.hasLoggedIn))) return;
   fetch('/logout.aspx').catch(() => undefined);
-  for (const key of keysToClear(Object.keys(localStorage), ['LMSver'])) {
-    localStorage.removeItem(key);
-  }
+  const kept = ['LMSver', String(enAppSession.defaultLanguage)];
+  for (const key of keysToClear(Object.keys(localStorage), kept)) localStorage.removeItem(key);
   sessionStorage.clear();
   for (const cookie of endedCookies(document.cookie, location.pathname)) document.cookie = cookie;
 }

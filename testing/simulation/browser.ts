@@ -111,6 +111,7 @@ interface Channel {
 }
 
 interface Turn {
+  readonly mode: LockMode;
   readonly page: Page;
   readonly start: () => void;
 }
@@ -206,7 +207,8 @@ export class Page {
 
   private globals(): Record<string, unknown> {
     const { clock, database, locks, storage } = this.browser;
-    const held = () => [...locks].flatMap(([name, turns]) => (turns.length ? [{ name }] : []));
+    const held = () =>
+      [...locks].flatMap(([name, [turn]]) => (turn ? [{ name, mode: turn.mode }] : []));
     const now = () => clock.now + this.browser.shift;
     const here = (run: () => void) => () => {
       if (this.isOpen) run();
@@ -261,7 +263,9 @@ export class Page {
   private lock(name: string, ...rest: [...unknown[], (lock: object | null) => unknown]) {
     const { locks } = this.browser;
     const work = rest.at(-1) as (lock: object | null) => unknown;
-    const { ifAvailable = false } = (rest.length > 1 ? rest[0] : {}) as { ifAvailable?: boolean };
+    const { ifAvailable = false, mode = 'exclusive' } = (
+      rest.length > 1 ? rest[0] : {}
+    ) as LockOptions;
     const turns = locks.get(name) ?? [];
     if (turns.length && ifAvailable) return Promise.resolve(null).then(work);
     return new Promise((resolve, reject) => {
@@ -273,7 +277,7 @@ export class Page {
         done.then(end, end);
         done.then(resolve, reject); // the lock is free by then
       };
-      const turn = { page: this, start };
+      const turn = { mode, page: this, start };
       locks.set(name, [...turns, turn]);
       if (!turns.length) start();
     });

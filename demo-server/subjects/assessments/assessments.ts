@@ -11,6 +11,7 @@ import { recordFor } from '#demo-server/subjects/assessments/editor';
 import { marksFor } from '#demo-server/subjects/assessments/judging';
 import { assessmentsFor, isAssigned } from '#demo-server/subjects/assessments/published';
 import { unwrapped } from '#demo-server/subjects/files/uploads';
+import { pathIDs } from '#demo-server/subjects/learning-paths/path-store';
 import { exact } from '#demo-server/manners';
 import { type Call, Refusal, type Subject } from '#demo-server/world';
 import type {
@@ -85,7 +86,7 @@ function recordOf(call: Call, assessment: DemoAssessment): AssessmentRecord {
     downloadURL: `${host}/media/crane-signals.pdf`,
     thumbnailURL: imagePath && new URL(unwrapped(imagePath), call.origin).pathname,
     type: assessment.type ?? 'Blended',
-    LearningPathIDs: assessment.paths ?? '',
+    LearningPathIDs: pathIDs(call, 'ASSESSMENT', id, assessment.paths),
     Date: own.latest ? slashDay(new Date()) : scores.length ? '28/05/2026' : '',
     percentage: shownScore(assessment, scores),
     expiry_Comment: comment ?? '-',

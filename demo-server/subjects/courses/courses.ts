@@ -9,7 +9,7 @@ import { packageAddress, versionOf } from '#demo-server/subjects/courses/package
 import { hasCourse, publishedFor } from '#demo-server/subjects/courses/published';
 import { ratingRows, starsOf, unratedOf } from '#demo-server/subjects/courses/ratings';
 import { coursesFor } from '#demo-server/subjects/learning-path-admin/equivalence-store';
-import { isOnGivenPath, joinPath } from '#demo-server/subjects/learning-paths/path-store';
+import { isOnGivenPath, joinPath, pathIDs } from '#demo-server/subjects/learning-paths/path-store';
 import type { Account, Call, Replies, Subject, Tenant } from '#demo-server/world';
 import {
   type CatalogueEnrolRequest,
@@ -143,6 +143,7 @@ function recordOf(call: Call, offer: DemoCourse): CourseRecord {
     downloadURL: (packageAddress(course) ?? course.downloadURL)?.replace('{host}', host),
     ...versionOf(tenant, course.id),
     launchURL: course.launchURL?.replace('{host}', host),
+    LearningPathIDs: pathIDs(call, 'ELEARNING', course.id, course.LearningPathIDs),
     courseStatus: statusOf(call, course.id),
     Score: attempt?.score ?? '-',
     lastAccessedDate: attempt?.lastAccessed,

@@ -17,7 +17,7 @@ it('brings what its steps open to whoever joins it', () => {
   expect(has()).toBe(true);
 });
 
-it('brings what its steps open, and stands first among what was assigned', () => {
+it('brings what its steps open, is named by them, and stands first among what was assigned', () => {
   const world = newWorld();
   const tenant = tenantOf(world, 'b2b');
   const learner = signedCalls(world, 'b2b', 'learner');
@@ -36,11 +36,15 @@ it('brings what its steps open, and stands first among what was assigned', () =>
     attempts: (learner('POST', elearn.getCommunicationID, { courseId: '122' }).body as []).length,
     assessments: (learner('GET', `${assessModule.assessment}9004`).body as []).length,
     trainings: learner('GET', agenda).status,
+    named: JSON.stringify([
+      learner('GET', `${elearn.courseDetailsUAT}?CourseID=122`).body,
+      learner('GET', `${assessModule.assessment}9004`).body,
+    ]).match(/"LearningPathIDs":"7999"/g)?.length,
     latest: learner('GET', `${learningpathWidgets.accessedLP}?Count=1&ListType=RECENTASSIGNED`)
       .body as readonly object[],
   });
-  expect(seen()).toMatchObject({ attempts: 0, assessments: 0, trainings: 403 });
+  expect(seen()).toMatchObject({ attempts: 0, assessments: 0, trainings: 403, named: undefined });
   assignmentsOf(tenant).add('learner LearningPathIDs 7999');
   const latest = [{ LearningPathName: 'From the ferry' }, {}];
-  expect(seen()).toMatchObject({ attempts: 1, assessments: 1, trainings: 200, latest });
+  expect(seen()).toMatchObject({ attempts: 1, assessments: 1, trainings: 200, named: 2, latest });
 });

@@ -14,6 +14,7 @@ import {
   countLaunched,
   isOwn,
   launchedRows,
+  ownLaunched,
 } from '#demo-server/subjects/learning-paths/launched-paths';
 import { noteOpened } from '#demo-server/subjects/learning-paths/opened-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
@@ -30,6 +31,12 @@ import {
 
 const findPath = ({ tenant }: Call, wanted: number) =>
   pathsOf(tenant).get(wanted) ?? manyPaths.find(({ id }) => id === wanted);
+
+/** A path whose steps start on its own page, as it shows beside them. */
+function findLaunched(call: Call, wanted: number): DemoPath | undefined {
+  const path = ownLaunched(call).find(({ id }) => id === wanted);
+  return path && { ...path, steps: path.steps.map(([kind, id, word]) => [kind, id, word]) };
+}
 
 /** The active paths. */
 const shownPaths = ({ tenant }: Call) =>
@@ -102,7 +109,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
     LearningPath_Name: name,
     Percentage: String(rowOf(call, path).percentage),
     ExpiryDate: expiryOf(call, path) ?? 'NA',
-    IsEnrolled: ownPaths(call).includes(path) ? 'YES' : 'NO',
+    IsEnrolled: pathRows(call).some((row) => row.REF_LP_ID === path.id) ? 'YES' : 'NO',
     IsManagerApprove: 'NO',
     REF_LP_ID: path.id,
     Rating,
@@ -195,7 +202,8 @@ export const pathList: Subject = {
         return CertificateUrl ? [{ ref_Course_id: path.id, CertificateUrl }] : [];
       }),
     [`GET ${learningpath.getDetails}`]: (call) => {
-      const path = findPath(call, Number(call.segment));
+      const wanted = Number(call.segment);
+      const path = findPath(call, wanted) ?? findLaunched(call, wanted);
       return path ? stepsOf(call, path) : [];
     },
     [`POST ${learningpath.lpStatus}`]: (call) => {

@@ -138,20 +138,40 @@ export const pathsOf = perTenant(
     ),
 );
 
-/** Whether the user has a path, by assignment or by joining, that contains this object. */
-export function isOnGivenPath(
+/** The paths with this object that the user has by assignment or by joining. */
+export function givenPathsWith(
   tenant: Tenant,
   userCode: string,
   kind: DemoStep[0],
   id: number,
-): boolean {
+): readonly StoredPath[] {
   const person = tenant.accounts.find((one) => one.person.UserCode === userCode)?.person;
-  return [...pathsOf(tenant).values()].some(
+  return [...pathsOf(tenant).values()].filter(
     (path) =>
       path.steps.some((step) => step[0] === kind && step[1] === id) &&
       (assignmentsOf(tenant).has(`${userCode} LearningPathIDs ${path.id}`) ||
         enrolmentsOf(tenant).has(`${person?.id} path ${path.id}`)),
   );
+}
+
+/** Whether the user has the object by such a path. */
+export function isOnGivenPath(...asked: Parameters<typeof givenPathsWith>): boolean {
+  return givenPathsWith(...asked).length > 0;
+}
+
+/**
+ * The ids of the paths with this object, as its record names them: those of the demo (`own`), and
+ * those that the learner was given or has joined since.
+ */
+export function pathIDs(
+  { account, tenant }: Pick<Call, 'account' | 'tenant'>,
+  kind: DemoStep[0],
+  id: number,
+  own = '',
+): string {
+  const given = givenPathsWith(tenant, account?.person.UserCode ?? '', kind, id);
+  const ids = [...own.split(/,\s*/), ...given.map((path) => String(path.id))];
+  return [...new Set(ids)].filter(Boolean).join(', ');
 }
 
 /** How many users have the path. */

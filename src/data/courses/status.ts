@@ -37,3 +37,8 @@ export function readStatus(status = '', countsEquivalent = true): Status {
   const isDone = countsEquivalent && /^(?!in|not).+(complete|pass)/.test(word);
   return isDone ? { progress: 'done', text: 'COMPLETED' } : { progress: null, text: status };
 }
+
+/** Whether it counts as done only because the learner has done something equivalent. */
+export function countsByAnother(status = ''): boolean {
+  return /^equivalent/i.test(status.trim());
+}

@@ -17,19 +17,22 @@ export function sayPlaying(courseID: number | string): () => void {
   return end;
 }
 
+/** Only looks: whoever took the lock to try it would pass for a window himself meanwhile. */
 export async function isPlaying(courseID: number | string): Promise<boolean> {
-  if (!('locks' in navigator)) return false;
-  return navigator.locks.request(lockOf(courseID), { ifAvailable: true }, (lock) => !lock);
+  return (await playing()).includes(lockOf(courseID));
 }
 
 /** A promise for each course that now plays in any window, which resolves when it has ended. */
 export async function endsOfPlaying(): Promise<readonly Promise<void>[]> {
+  return (await playing()).map((name) => navigator.locks.request(name, () => undefined));
+}
+
+/** The names of the locks that windows hold or wait for, each once. */
+async function playing(): Promise<readonly string[]> {
   if (!('locks' in navigator)) return [];
-  const { held = [] } = await navigator.locks.query();
+  const { held = [], pending = [] } = await navigator.locks.query();
   // Whoever waits for an end holds the lock for a moment, too, but alone.
-  const shared = held.filter(({ mode }) => mode === 'shared');
+  const shared = [...held, ...pending].filter(({ mode }) => mode === 'shared');
   const names = new Set(shared.map(({ name = '' }) => name));
-  return [...names]
-    .filter((name) => name.startsWith(start))
-    .map((name) => navigator.locks.request(name, () => undefined));
+  return [...names].filter((name) => name.startsWith(start));
 }

@@ -49,12 +49,9 @@ it.each([
   ['no score alone', 'incomplete', 'incomplete', undefined],
   ['nothing where the learner has lost the course,', 'incomplete', undefined, undefined],
 ])('takes over %s from another device while a course plays', async (_, here, there, joined) => {
-  // Only the lock of the course that plays is taken.
-  const request = (name: string, ...rest: unknown[]) =>
-    Promise.resolve(
-      (rest.at(-1) as (lock: unknown) => unknown)(name.startsWith('playing') ? null : {}),
-    );
-  vi.stubGlobal('navigator', { locks: { request } });
+  const request = (_: string, work: () => unknown) => Promise.resolve(work());
+  const query = () => Promise.resolve({ held: [{ name: 'playing/9', mode: 'shared' }] });
+  vi.stubGlobal('navigator', { locks: { query, request } });
   const obj = { 'cmi.core.lesson_status': here, 'cmi.core.score.raw': '40' };
   const news = { kind: 'record', owner, of: 78, context: {} } as const;
   const { waiting } = keep({

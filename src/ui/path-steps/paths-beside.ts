@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { pageAddress } from '#core/page-address';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
+import { countsByAnother } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
 import { itemKey, KnownItems } from '#data/learning-paths/known-items';
 import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
@@ -98,7 +99,9 @@ export class PathsBeside {
 /** The path with its step that shows done, if this status closes it. */
 function withOwnStatus(path: CoursePath, status = ''): CoursePath {
   const { here, percent } = path;
-  if (!here || here.isDone || !checkIfStepAlreadyCompleted(here.condition, status)) return path;
+  // Something equivalent may count for the course, but not for its paths, which tell that themselves.
+  if (!here || here.isDone || countsByAnother(status)) return path;
+  if (!checkIfStepAlreadyCompleted(here.condition, status)) return path;
   const done = { ...here, status, isDone: true };
   const steps = path.steps.map((step) => (step === here ? done : step));
   const share = (100 * steps.filter(({ isDone }) => isDone).length) / steps.length;

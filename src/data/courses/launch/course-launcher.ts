@@ -25,7 +25,7 @@ const patience = 5000;
 
 /** What the page that launches a course knows about it. */
 export interface LaunchContext {
-  /** When the learner came to the page. */
+  /** When the learner came to the page. The service dates by it what counts by being opened. */
   readonly openedAt: Date;
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;

@@ -14,7 +14,7 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import type { FormValueControl } from '@angular/forms/signals';
+import { type FormValueControl, transformedValue } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -57,6 +57,12 @@ export class PlaceMap implements FormValueControl<Place> {
   /** Called with the place of `start`, which the user hasn't chosen himself. */
   readonly begun = output<Place>();
 
+  /** Whether a place is on its way that somebody wants to see. The form waits, or it would save the one before. */
+  private readonly isComing = transformedValue(this.value, {
+    parse: (isComing: boolean) =>
+      isComing ? { error: { kind: 'place', message: 'PLACE_COMING' } } : {},
+    format: () => false,
+  });
   protected readonly isLeft = isLeft;
   protected readonly parts = [
     { name: 'latitude', label: 'LATITUDE' },
@@ -115,12 +121,18 @@ export class PlaceMap implements FormValueControl<Place> {
   }
 
   private async begin(address: string): Promise<void> {
-    const place = await this.onEnter(address);
+    const place = await this.find(address);
     if (place) this.begun.emit(place);
   }
 
   /** Shows the place with this address. */
-  protected async onEnter(address: string): Promise<Place | undefined> {
+  protected async onEnter(address: string): Promise<void> {
+    this.isComing.set(true);
+    await this.find(address);
+    this.isComing.set(false);
+  }
+
+  private async find(address: string): Promise<Place | undefined> {
     if (!address.trim()) return undefined;
     const found = await this.ask(() => this.places.find(address));
     if (!found) return undefined;

@@ -132,6 +132,17 @@ it.each(['Yes', 'No'])('changes a room and keeps its position, with a map: %s', 
   });
 });
 
+it('saves no room before the map has found the address that is to be shown', async () => {
+  const { client, open, sent } = await openVenue(room);
+  await open();
+  await client.fill('#venue-place', 'lighthouse lane');
+  await Promise.all([client.click('Show'), client.click('Save')]);
+  expect(sent()).toBeUndefined();
+  expect(client.text()).not.toContain('The map is still looking');
+  await client.click('Save');
+  expect(sent()).toMatchObject({ latitude: '51.9201', longitude: '4.4812' });
+});
+
 it('shows no form before the stored venue is there', async () => {
   const { client, open } = await openVenue(room);
   client.world.faults.push({ path: paths.getModifyVenueList, times: 1, status: 500, delay: 0 });

@@ -36,6 +36,26 @@ it('hides a topic from learners, and keeps the tick on one that can’t be delet
   expect(client.text()).not.toContain('deactivated successfully');
 });
 
+it('lets nobody write into a form that an action is about to close', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('librarytopics');
+  const has = (selector: string) => client.element().querySelector(selector) !== null;
+  const deactivate = async () => {
+    await client.tick('Minutes');
+    const path = AdminLibrary.ManageTopic;
+    client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+    await client.click('Deactivate');
+  };
+  const first = deactivate();
+  await expect.poll(() => has('.page-head button:disabled')).toBe(true);
+  await first;
+  await client.click('New topic');
+  const second = deactivate();
+  await expect.poll(() => has('form[inert] #topic-name')).toBe(true);
+  await second;
+  expect(has('#topic-name')).toBe(false);
+});
+
 it('saves no topic without the picture that was refused, until somebody has seen why', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('librarytopics');

@@ -1,5 +1,6 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { secondText } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
@@ -24,3 +25,15 @@ it('counts a file for whoever has opened it, though somebody else has signed in 
   await client.get(ProgressOutbox).sendLatest();
   expect(sent()).toHaveLength(1);
 }, 15_000);
+
+it('dates a course by when its page was opened, not by its start', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const today = secondText(new Date()).split(' ')[0];
+  await client.open(courseAddress(client, 3, 109));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
+
+  await client.click('Start the course');
+
+  const told = () => client.requests.find(({ url }) => url.includes('courses/Status'))?.body;
+  await expect.poll(() => JSON.stringify(told()), { timeout: 5000 }).toContain(`:"${today} `);
+});

@@ -34,6 +34,17 @@ async function follow(client: TestClient, name: string): Promise<void> {
   await client.settle();
 }
 
+it('certifies a course that counts by another one, but leaves its paths to tell their share', async () => {
+  const client = new TestClient({ user: 'learner' });
+  takeResult(client.tenant, accountOf(client.world, 'b2b', 'learner'), 109, result);
+
+  await client.open(courseAddress(client, 3, 108));
+
+  expect(client.text()).toMatch(/Radio discipline\s*Completed/);
+  expect(client.text()).toContain('0% of the path is done');
+  expect(client.text()).toContain('Show the certificate');
+});
+
 it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
   const { client } = await openInPortal(true);
   await client.click('Open again');

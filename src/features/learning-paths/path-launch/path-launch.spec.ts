@@ -74,7 +74,7 @@ it('moves a path and all around it on when a course in an inner path has ended',
     '512 Percentage ELEARNING 106',
     '511 Percentage LEARNINGPATH 512',
     // Paths that contain the course, too.
-    ...['504', '510'].map((other) => `${other} Percentage ELEARNING 106`),
+    ...['504', '510', '514'].map((other) => `${other} Percentage ELEARNING 106`),
   ]);
   // The inner path is still unfolded, and shows the new progress.
   expect(client.text()).toContain('1/2');

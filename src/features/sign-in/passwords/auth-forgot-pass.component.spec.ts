@@ -222,7 +222,10 @@ it('says that a welcome link has sent a code only once it has', async () => {
   expect(client.text()).toContain('We have sent you');
 });
 
-it('changes the password of a signed-in user who knows the present one', async () => {
+it.each([
+  ['arrives', 0],
+  ['gets lost', 1],
+])('changes the password of a signed-in user when the answer %s', async (_, times) => {
   const world = newWorld();
   tenantOf(world, 'b2b').settings['rbtShowChangePassword'] = 'Yes (4 Field)';
   const client = new TestClient({ user: 'learner', world });
@@ -230,6 +233,8 @@ it('changes the password of a signed-in user who knows the present one', async (
   await client.type('Present password', 'guessed');
   await choose(client);
   expect(client.text()).toContain('The present password is wrong');
+  const lost = { path: passwordmanagement.changePassword, status: 504, delay: 0, acts: true };
+  world.faults.push({ ...lost, times });
   await client.type('Present password', demoPassword);
   await choose(client);
   expect(account(client).password).toBe(fresh);

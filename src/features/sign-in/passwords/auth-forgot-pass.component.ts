@@ -268,7 +268,7 @@ export class AuthForgotPassComponent extends BaseComponent {
         const fault = await this.shared.change(present, fresh);
         if (fault) this._base._alertService.error(fault);
         else this.leaveWith(changed);
-      } else this.leaveWith(await this.changeHere(fresh));
+      } else this.leaveWith(await this.shared.alone(this.changeHere(fresh), fresh, changed));
     });
   }
 

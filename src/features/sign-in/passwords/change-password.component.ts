@@ -83,7 +83,7 @@ export class ChangePasswordComponent extends FieldPasswordPage {
       const tellsOwnService = !this.isGuest && this.ownService.isOffered();
       const fault = tellsOwnService
         ? await this.shared.change(current, fresh)
-        : await this.changeHere(current, fresh);
+        : await this.shared.alone(this.changeHere(current, fresh), fresh, '');
       if (fault) {
         _alertService.error(fault, tellsOwnService);
         return;

@@ -89,18 +89,26 @@ it.each([
   expect(client.world.outbox[0]?.body).toContain(mail);
 });
 
-it('lets an employee change his password at once, and stay', async () => {
-  const client = clientOfType('Internal');
-  await client.open('/b2b/managepassword/changepassword');
-  await choose(client, 'guessed');
-  expect(client.text()).toContain('The present password is wrong');
-  await choose(client, demoPassword);
-  expect(learner(client.world).password).toBe(fresh);
-  expect(client.text()).toContain('The password is changed');
-  expect(location.pathname).toBe('/b2b/user/profile');
-  await client.open('/b2b/elearn'); // the requests are signed with the new password
-  expect(client.text()).toContain('E-learning');
-});
+it.each([
+  ['arrives', 0],
+  ['gets lost', 1],
+])(
+  'lets an employee change his password at once, and stay, when the answer %s',
+  async (_, times) => {
+    const client = clientOfType('Internal');
+    await client.open('/b2b/managepassword/changepassword');
+    await choose(client, 'guessed');
+    expect(client.text()).toContain('The present password is wrong');
+    const lost = { path: addmodifyuser.managePassword, status: 504, delay: 0, acts: true };
+    client.world.faults.push({ ...lost, times });
+    await choose(client, demoPassword);
+    expect(learner(client.world).password).toBe(fresh);
+    expect(client.text()).toContain('The password is changed');
+    expect(location.pathname).toBe('/b2b/user/profile');
+    await client.open('/b2b/elearn'); // the requests are signed with the new password
+    expect(client.text()).toContain('E-learning');
+  },
+);
 
 describe('for an employee whose tenant has a service of its own', () => {
   async function openAsEmployee() {

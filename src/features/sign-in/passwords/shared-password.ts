@@ -6,7 +6,7 @@ import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { askBeforeLoss } from '#core/leaving';
 import { LoginService } from '#core/login.service';
 import type { PageVisit } from '#core/open-page';
-import { hopelessIn } from '#core/refusal';
+import { hopelessIn, isUnanswered } from '#core/refusal';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
 import { answerOf } from '../answer-of';
@@ -73,6 +73,22 @@ export class SharedPassword {
     if (isWhole) this.parted = undefined;
     this.keep();
     return isWhole || fault === 'NO_ANSWER_CAME' ? fault : 'PASSWORD_UNSURE';
+  }
+
+  /**
+   * The reply to a change at the learning service alone. If it was lost, a sign-in tells whether the
+   * password has changed: the user's requests would still be signed with the old one.
+   */
+  async alone<Reply>(reply: Promise<Reply>, fresh: string, done: Reply): Promise<Reply> {
+    const keeper = this.keepers.find(({ isOwn }) => !isOwn);
+    try {
+      return await reply;
+    } catch (error) {
+      const isTaken = isUnanswered(error) && (await keeper?.accepts(fresh).catch(() => false));
+      if (!isTaken) throw error;
+      keeper?.follow?.(fresh);
+      return done;
+    }
   }
 
   private keep(): void {

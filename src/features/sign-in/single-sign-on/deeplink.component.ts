@@ -14,6 +14,7 @@ import type { DeepLinkRequest } from '#protocol/sign-in/paths';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { MandatoryMasterDataService } from '../mandatory-master-data.service';
 import { attempt } from './attempt';
+import { injectTurns, type Turn } from './in-turn';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -34,6 +35,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   private readonly masterData = inject(MandatoryMasterDataService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
+  private readonly inTurn = injectTurns();
   private readonly uniqueUrl = inject(ActivatedRoute).snapshot.paramMap.get('uniqueurl') ?? '';
 
   readonly page = openPage('deeplink');
@@ -51,15 +53,17 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       const isUnknown = error instanceof HttpErrorResponse && error.status === 404;
       return isUnknown ? 'DEEPLINK_UNKNOWN' : 'TECHNICALISSUE';
     };
-    return attempt(this, 'initialize', () => this.open(), explain);
+    return attempt(this, 'initialize', () => this.inTurn((turn) => this.open(turn)), explain);
   }
 
-  private async open(): Promise<void> {
+  private async open({ isIn, end }: Turn): Promise<void> {
     if (!this.uniqueUrl) throw new SignOnRefused('TOKENNOTFOUND');
     const { _appSessionObject } = this._base;
     const key = 'rbtDeepLinkwithautologin';
     await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);
-    const signsIn = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
+    const isOffered = _appSessionObject.readSettings(key)[key].trim().toLowerCase() === 'yes';
+    if (!isOffered) end();
+    const signsIn = isOffered && !isIn;
     if (signsIn) {
       this.signOn.forgetLastUser();
       await this.multiTenancy.initMultiTenancy(this.multiTenancy.domainName);

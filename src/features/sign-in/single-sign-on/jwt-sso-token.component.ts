@@ -25,6 +25,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { attempt } from './attempt';
+import { injectTurns, type Turn } from './in-turn';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -44,6 +45,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly signOn = inject(SignOn);
+  private readonly inTurn = injectTurns();
 
   readonly page = openPage('JWT SSO', {
     component: 'jwtssotoken.component',
@@ -73,11 +75,7 @@ export class JwtSsoTokenComponent extends BaseComponent {
 
   constructor() {
     super();
-    this.signOn.forgetLastUser(); // before the tenant is loaded
-    localStorage.setItem('LMSver', environment.version);
-    localStorage.setItem('tp', '');
-    this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
-    this.Retry();
+    void this.goOn('initialize', () => this.inTurn((turn) => this.begin(turn)));
   }
 
   protected Retry(): void {
@@ -103,6 +101,18 @@ export class JwtSsoTokenComponent extends BaseComponent {
       this.page.report(error, this.step);
       return 'TECHNICALISSUE';
     });
+  }
+
+  private async begin({ isIn }: Turn): Promise<void> {
+    if (isIn) {
+      await this.signOn.goHome();
+      return;
+    }
+    this.signOn.forgetLastUser(); // before the tenant is loaded
+    localStorage.setItem('LMSver', environment.version);
+    localStorage.setItem('tp', '');
+    this._base._encryptedStorage.set(enAppSession.thirdPartyName, '');
+    await this.readTokenAndAuthenticate();
   }
 
   private async readTokenAndAuthenticate(): Promise<void> {

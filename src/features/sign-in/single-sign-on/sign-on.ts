@@ -7,6 +7,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { clearStorage } from '#core/clear-storage';
 import { LoginService } from '#core/login.service';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
 import { cutQueries } from '#protocol/page-address';
@@ -45,6 +46,7 @@ export class SignOn {
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly loginService = inject(LoginService);
   private readonly multiTenancy = inject(MultiTenancy);
+  private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
 
   /**
@@ -68,6 +70,12 @@ export class SignOn {
 
   leave(): Promise<void> {
     return this.userSession.openSignIn();
+  }
+
+  /** Opens the first page of the user who is signed in. */
+  async goHome(): Promise<void> {
+    await this.findTenant();
+    await this.navigation.navigate(await this.userSession.homePath());
   }
 
   /**

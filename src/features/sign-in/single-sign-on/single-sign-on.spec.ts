@@ -8,6 +8,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { loginModule, mailconfirmation } from '#protocol/sign-in/paths';
 import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
@@ -36,6 +37,23 @@ it.each([
   expect(location.pathname).toBe(page);
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
   expect(localStorage.getItem('deeplinkReturnURL')).toBeNull();
+});
+
+it.each([
+  ['/sso/once', '/b2b/index'],
+  ['/deeplinkurl/once', '/b2b/learningpath'],
+])('goes on with the session that another tab has just got by %s', async (address, page) => {
+  const client = new TestClient();
+  const { signOnIds, deepLinks } = outsideOf(client.world);
+  const userID = person(client.world, 'learner').id;
+  signOnIds.set('once', userID);
+  deepLinks.set('once', { userID, page: ['learningpath'], signsIn: true, isOpened: false });
+  client.tenant.settings['rbtDeepLinkwithautologin'] = 'Yes';
+  await client.open(address);
+  await client.open('/b2b/user/profile');
+  await client.open(address);
+  expect(location.pathname).toBe(page);
+  expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
 });
 
 it('leads administrators to the older administration', async () => {
@@ -87,6 +105,25 @@ it('signs in by the company account', async () => {
   await client.open(back);
   expect(location.pathname).toBe('/b2b/index');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
+});
+
+it('begins the way to the company at the tenant’s own site, which it leads back to', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  const storage = client.get(EncryptedStorage);
+  const { adfsClientID, adfsHostURL, domainUrl } = enAppSession;
+  await client.open('/login');
+  storage.set(domainUrl, 'http://own.example');
+  await client.click('Contractor account');
+  const address = '/initiatesso?client=demo-contractors-of-northline';
+  expect(client.left.splice(0)).toEqual([`http://own.example${address}`]);
+
+  // Nothing is stored there of what was chosen here.
+  storage.remove(adfsClientID);
+  storage.remove(adfsHostURL);
+  storage.set(domainUrl, location.origin);
+  await client.open('/login');
+  await client.open(address);
+  expect(client.left[0]).toMatch(/adfs.*client_id=demo-contractors-of-northline&/);
 });
 
 it('keeps the partner during a visit to the company, though another tab opens the portal', async () => {

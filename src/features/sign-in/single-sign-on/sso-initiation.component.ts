@@ -4,7 +4,9 @@ import { BaseComponent } from '#core/base.component';
 import { Device, type DeviceWindow } from '#core/device/device';
 import { queryValue } from '#core/file-address';
 import { openPage } from '#core/open-page';
+import { PageExit } from '#core/page-address';
 import { markPhone } from '#data/sign-in/outside/provider-window';
+import { queryText } from '#protocol/query-text';
 import { enAppSession } from '#protocol/session-keys';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
@@ -28,15 +30,19 @@ import { SsoFrame, type SsoState } from './sso-frame';
 export class SsoInitiationComponent extends BaseComponent {
   private readonly adfs = inject(ADFSTokenService);
   private readonly device = inject(Device);
+  private readonly exit = inject(PageExit);
   private readonly signOn = inject(SignOn);
 
   protected readonly page = openPage('ADFS SSO', {
     component: 'SSOINITIATION.component',
   });
   protected readonly state = signal<SsoState>({ is: 'working' });
+  /** The company account that was chosen at another site; "" if it was chosen here. */
+  private readonly client = queryValue('client', location.search);
 
   constructor() {
     super();
+    if (this.client) this.choose(this.client);
     void this.redirectToADFSServer();
   }
 
@@ -48,13 +54,32 @@ export class SsoInitiationComponent extends BaseComponent {
     }
     return this.attempt('redirectToADFSServer', async () => {
       if (!this.device.isPhone) {
-        await this.adfs.authorize();
+        await this.adfs.initADFS();
+        const { adfsConfig, callbackURL } = this.adfs;
+        const { origin } = new URL(callbackURL);
+        // The company's page leads back to the tenant's own site, which only accepts what began there.
+        // This one may differ by a "www.", or be that of another organisation.
+        if (origin === location.origin || this.client) await this.adfs.authorize();
+        else {
+          const { clientID: client } = adfsConfig;
+          this.exit.leave(queryText(`${origin}/initiatesso`, { client }), true);
+        }
         return;
       }
       localStorage.setItem('deviceId', await this._base._loggingService.deviceID());
       localStorage.setItem('isMObile', 'yes');
       this.waitForCode(await this.adfs.authorizeInMobile());
     });
+  }
+
+  /** Only accounts from the tenant's settings can be chosen. */
+  private choose(client: string): void {
+    const { _appSessionObject, _encryptedStorage } = this._base;
+    const settings = _appSessionObject.readSettings('txtADFSHostUrl', 'txtSSOAPPID');
+    const place = settings.txtSSOAPPID.split(',').indexOf(client);
+    const host = settings.txtADFSHostUrl.split(',')[place] ?? '';
+    _encryptedStorage.set(enAppSession.adfsHostURL, host);
+    _encryptedStorage.set(enAppSession.adfsClientID, client);
   }
 
   private waitForCode(address: string): void {

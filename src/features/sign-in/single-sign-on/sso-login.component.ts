@@ -11,6 +11,7 @@ import type { UserRecord } from '#protocol/sign-in/user-record';
 import { isWelcome, recordOf } from '#protocol/sign-in/v10-record';
 import { welcome } from '../sign-in-replies';
 import { attempt } from './attempt';
+import { injectTurns, type Turn } from './in-turn';
 import { reasonOf, SignOn } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
@@ -32,6 +33,7 @@ export class SsoLoginComponent extends BaseComponent {
   private readonly loginService = inject(LoginService);
   protected readonly multiTenancy = inject(MultiTenancy);
   protected readonly signOn = inject(SignOn);
+  private readonly inTurn = injectTurns();
   private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
 
   readonly page = openPage('ssologin');
@@ -39,9 +41,6 @@ export class SsoLoginComponent extends BaseComponent {
 
   constructor() {
     super();
-    this.signOn.forgetLastUser(); // before the tenant is loaded
-    localStorage.setItem('LMSver', environment.version);
-    localStorage.setItem('deviceId', '');
     void this.signIn();
   }
 
@@ -51,7 +50,17 @@ export class SsoLoginComponent extends BaseComponent {
       this.page.report(error, 'initialize');
       return 'SSOLOGINFAIL';
     };
-    return attempt(this, 'initialize', () => this.exchange(), explain);
+    return attempt(this, 'initialize', () => this.inTurn((turn) => this.open(turn)), explain);
+  }
+
+  private async open({ isIn }: Turn): Promise<void> {
+    if (!isIn) {
+      this.signOn.forgetLastUser(); // before the tenant is loaded
+      localStorage.setItem('LMSver', environment.version);
+      localStorage.setItem('deviceId', '');
+      await this.exchange();
+    } else if (isOnEntry('b2cadminsso')) this.openOlderAdministration();
+    else await this.signOn.goHome();
   }
 
   private async exchange(): Promise<void> {
@@ -68,10 +77,14 @@ export class SsoLoginComponent extends BaseComponent {
     const choices = {
       technique: isOlder ? technique : 'md5', // in the newer reply, the secret isn't encrypted
       linkComesFirst: true,
-      ...(isOnEntry('b2cadminsso') && { land: () => this.exit.leave('/admin/admin_home.aspx') }),
+      ...(isOnEntry('b2cadminsso') && { land: () => this.openOlderAdministration() }),
     };
     const words = { silence: 'SSOLOGINFAIL', unknown: 'SSOLOGINFAIL' };
     await this.signOn.finish(this.page, record, choices, words);
+  }
+
+  private openOlderAdministration(): void {
+    this.exit.leave('/admin/admin_home.aspx');
   }
 }
 
