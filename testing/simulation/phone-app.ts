@@ -77,7 +77,7 @@ export class PhoneApp {
   private async play(): Promise<void> {
     const course = await this.find();
     if (!course) return;
-    const { ended } = this.launcher.launch(course, { fromPath: '' });
+    const { ended } = this.launcher.launch(course, { openedAt: new Date(), fromPath: '' });
     await ended;
     if (this.device.isOnline() || (await this.find())?.IsDownloaded !== '1') await this.refresh();
   }

@@ -1,4 +1,4 @@
-import { isEarned, readStatus } from './status';
+import { readStatus } from './status';
 
 it.each([
   ['Completed', 'done', 'done'],
@@ -19,5 +19,4 @@ it.each([
 ])('reads "%s"', (status, progress, withoutEquivalents) => {
   expect(readStatus(status).progress).toBe(progress);
   expect(readStatus(status, false).progress).toBe(withoutEquivalents);
-  expect(isEarned(status)).toBe(withoutEquivalents === 'done');
 });

@@ -42,11 +42,3 @@ export function readStatus(status = '', countsEquivalent = true): Status {
 export function countsByAnother(status = ''): boolean {
   return /^equivalent/i.test(status.trim());
 }
-
-/**
- * Whether the learner has succeeded in it himself, as a certificate says: what is done by something
- * else has neither day nor score.
- */
-export function isEarned(status?: string): boolean {
-  return readStatus(status).progress === 'done' && !countsByAnother(status);
-}

@@ -27,7 +27,7 @@ export class GlobalMasterComponent extends BaseComponent {
   readonly checkedKeys = output<string>();
 
   private readonly page = openMasters();
-  protected readonly masters = load(
+  readonly masters = load(
     ['Training List', 'TrainingListComponent', 'bindMasterData'],
     () => {
       const { domainID, id } = this.page.visitor;

@@ -25,6 +25,8 @@ const patience = 5000;
 
 /** What the page that launches a course knows about it. */
 export interface LaunchContext {
+  /** When the learner came to the page. The service dates by it what counts by being opened. */
+  readonly openedAt: Date;
   /** The learning path that led to the course; "" for none. */
   readonly fromPath: string;
   readonly ready?: Promise<unknown>;
@@ -111,7 +113,7 @@ export class CourseLauncher {
    * before the course may load. A course that plays already is only shown again.
    */
   launch(course: DeviceCourseRecord, context: LaunchContext): Launch {
-    const { fromPath, ready, asStep } = context;
+    const { openedAt, fromPath, ready, asStep } = context;
     if (this.present?.courseID === course.id && this.courseWindow.show()) {
       return this.present.launch;
     }
@@ -140,7 +142,7 @@ export class CourseLauncher {
     const shown = isKnown ? new Promise<void>((resolve) => (opened = resolve)) : undefined;
     const played = this.play(plan, course, { opened, ready, toldPath: asStep?.toldPath });
     const opening = { file: singleFile(course, around), played, ready, shown };
-    const reported = this.reports.reportLater(course, plan.reports, words, opening);
+    const reported = this.reports.reportLater(course, plan.reports, words, openedAt, opening);
     const tellRest = () => {
       if (!words.tellsPathFirst) tellPaths();
     };
@@ -180,7 +182,7 @@ export class CourseLauncher {
   private launchOnPhone(
     course: DeviceCourseRecord,
     plan: PhonePlan,
-    { asStep, fromPath, ready }: LaunchContext,
+    { asStep, fromPath, openedAt, ready }: LaunchContext,
   ): Launch {
     const { domainID, id: userID } = readVisitor(this.appSessionObject);
     const words = this.edition.of(launchDifferences);
@@ -203,7 +205,7 @@ export class CourseLauncher {
       if (!plan.reports) return false;
       const isOnline = this.device.isOnline();
       const done = isOnline && !asStep ? words.done : kept.words.done;
-      await this.deviceLaunch.noteDone(kept, done, course, new Date());
+      await this.deviceLaunch.noteDone(kept, done, course, openedAt);
       // The path counts what the server knows by then.
       if (!words.tellsPathFirst) void this.phoneOutbox.send().then(tellPaths);
       return isOnline;

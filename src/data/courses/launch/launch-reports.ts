@@ -46,6 +46,7 @@ export class LaunchReports {
     course: CourseRecord,
     kind: LaunchPlan['reports'],
     words: LaunchDifferences,
+    openedAt: Date,
     opening: Opening,
   ): Promise<boolean> {
     const { domainID, userCode } = readVisitor(this.appSessionObject); // others may sign in meanwhile
@@ -54,7 +55,7 @@ export class LaunchReports {
       DomainID: domainID,
       CourseID: course.id,
       Course_Status: words[kind],
-      LastAccessedDate: secondText(new Date()),
+      LastAccessedDate: secondText(openedAt),
       TotalAccessTime: durationText(Number(course.Course_Time)),
     };
     const owner = { domainID: String(domainID), userCode };

@@ -22,7 +22,7 @@ import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { whenProgressSent } from '#data/courses/sent-progress';
-import { isEarned, readStatus } from '#data/courses/status';
+import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
@@ -85,7 +85,6 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly store = inject(AssessmentListStore);
   private readonly say = injectSay();
 
-  protected readonly isEarned = isEarned;
   protected readonly isOn = isOn;
   protected readonly page = openPage('AssessDetailsModule', {
     component: 'AssessDetailsComponent',

@@ -5,6 +5,7 @@ import { lacking } from '#demo-server/manners';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { World } from '#demo-server/world';
+import { AdminAssessment } from '#protocol/assessments/paths';
 import { AdminCourse } from '#protocol/course-admin/paths';
 import { type CourseTopicList, elearn } from '#protocol/courses/paths';
 import type { AdminCourseRecord } from '#protocol/course-admin/courses';
@@ -13,9 +14,10 @@ import { signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
-async function openEditor(id = 0, retold?: World['retold']) {
+async function openEditor(id = 0, retold?: World['retold'], ...faults: World['faults']) {
   const client = new TestClient({ user: 'admin' });
   client.world.retold = retold;
+  client.world.faults.push(...faults);
   const words = id ? `/${encodeURIComponent(encryptText(String(id)))}` : '';
   await client.open(`/admin/subpagelist/1/addmodifycourse${words}`);
   const message = client.element().querySelector('#m_modal_text')?.textContent.trim();
@@ -264,4 +266,47 @@ it('teaches a competency once, with the proficiencies on show', async () => {
       ProficiencyName: 'Knows,Teaches',
     },
   ]);
+});
+
+it('calls no competency gone while it can’t know that', async () => {
+  const lost = { path: AdminAssessment.getCompetency, times: 1, status: 500, delay: 0 };
+  const { client } = await openEditor(107, undefined, lost);
+  const section = () => client.element().querySelector('app-course-competencies');
+  const change = async () => {
+    section()?.querySelector<HTMLElement>('[aria-label="Change: Lifting"]')?.click();
+    await client.settle();
+  };
+  await change();
+  expect(section()?.textContent).not.toContain('no longer offered');
+  section()?.querySelector<HTMLElement>('app-failed-line button')?.click();
+  await client.settle();
+  await change();
+  expect(section()?.querySelector('#competency')?.textContent).toContain('Lifting');
+  expect(section()?.querySelector('app-tick-list :checked')).not.toBeNull();
+});
+
+it('takes out one competency by a double click, not the next one too', async () => {
+  const { client } = await openEditor(101);
+  for (const competency of ['Lifting', 'Signalling']) {
+    await client.choose('competency-type', 'On the quay');
+    await client.choose('competency', competency);
+    await client.tick('Teaches');
+    await client.click('Add to the course');
+  }
+  const remove = async (competency: string, detail: number) => {
+    client
+      .element()
+      .querySelector(`[aria-label="Remove: ${competency}"]`)
+      ?.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true, detail }));
+    await client.settle();
+  };
+  const rows = () =>
+    [...client.element().querySelectorAll('app-course-competencies strong')].map(
+      ({ textContent }) => textContent,
+    );
+  await remove('Lifting', 1);
+  await remove('Signalling', 2);
+  expect(rows()).toEqual(['Signalling']);
+  await remove('Signalling', 1);
+  expect(rows()).toEqual([]);
 });

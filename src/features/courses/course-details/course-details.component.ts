@@ -26,7 +26,7 @@ import { CourseListStore } from '#data/courses/course-list-store';
 import { getCourseType } from '#data/courses/course-type';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
 import { whenProgressSent } from '#data/courses/sent-progress';
-import { countsByAnother, readStatus } from '#data/courses/status';
+import { readStatus } from '#data/courses/status';
 import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { levelTexts } from '#data/topic-lists/list-filters';
@@ -96,6 +96,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly enrolment = new Enrolment(this.page, this.edition);
   private readonly badgePopup = viewChild(BadgePopupAnimationComponent);
   private readonly newBadges = new NewBadges(this.page, this.badgePopup);
+  private readonly openedAt = new Date();
   private joining?: Promise<void>;
   private readonly source = this.store.source();
   protected readonly isCatalogue = this.source === 'catalogue';
@@ -173,7 +174,6 @@ export class CourseDetailsComponent extends BaseComponent {
     this.page.visitor,
   );
   protected readonly isOn = isOn;
-  protected readonly countsByAnother = countsByAnother;
   protected readonly isEnrolled = computed(() => !isOff(this.course()?.IsEnrolled));
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
@@ -311,6 +311,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       const ready = joinsFirst ? (this.joining ??= this.joinPath()) : undefined;
       const { ended, isOnPhone, reported } = this.launcher.launch(course, {
+        openedAt: this.openedAt,
         fromPath: this.launchedFromLP(),
         ready,
       });

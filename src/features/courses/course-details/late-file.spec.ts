@@ -26,15 +26,14 @@ it('counts a file for whoever has opened it, though somebody else has signed in 
   expect(sent()).toHaveLength(1);
 }, 15_000);
 
-it('dates a course by the day of its start, though the page has been open for longer', async () => {
+it('dates a course by when its page was opened, not by its start', async () => {
   const client = new TestClient({ user: 'learner' });
+  const today = secondText(new Date()).split(' ')[0];
   await client.open(courseAddress(client, 3, 109));
-  const tomorrow = new Date(Date.now() + 86_400_000);
-  vi.useFakeTimers({ toFake: ['Date'], now: tomorrow });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 86_400_000 });
 
   await client.click('Start the course');
 
   const told = () => client.requests.find(({ url }) => url.includes('courses/Status'))?.body;
-  const [day] = secondText(tomorrow).split(' ');
-  await expect.poll(() => JSON.stringify(told()), { timeout: 5000 }).toContain(`:"${day} `);
+  await expect.poll(() => JSON.stringify(told()), { timeout: 5000 }).toContain(`:"${today} `);
 });

@@ -34,7 +34,7 @@ async function follow(client: TestClient, name: string): Promise<void> {
   await client.settle();
 }
 
-it('certifies no course that only counts by another one, and leaves its paths to tell their share', async () => {
+it('certifies a course that counts by another one, but leaves its paths to tell their share', async () => {
   const client = new TestClient({ user: 'learner' });
   takeResult(client.tenant, accountOf(client.world, 'b2b', 'learner'), 109, result);
 
@@ -42,7 +42,7 @@ it('certifies no course that only counts by another one, and leaves its paths to
 
   expect(client.text()).toMatch(/Radio discipline\s*Completed/);
   expect(client.text()).toContain('0% of the path is done');
-  expect(client.text()).not.toContain('Show the certificate');
+  expect(client.text()).toContain('Show the certificate');
 });
 
 it('lets all paths around a course count it in the portal, too, whichever led there', async () => {

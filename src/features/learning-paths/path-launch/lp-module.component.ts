@@ -4,7 +4,7 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { pageAddress } from '#core/page-address';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
-import { isEarned, readStatus } from '#data/courses/status';
+import { readStatus } from '#data/courses/status';
 import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { readVisitor } from '#core/visitor';
 import { isDownloadable } from '#data/courses/launch/launch-plan';
@@ -108,8 +108,8 @@ export class LpModuleComponent {
    */
   protected readonly hasCertificate = computed(() => {
     const step = this.stepDetails();
-    const isOffered = this.offers().includes('certificate') && isEarned(step.ModuleStatus);
-    return isOffered && this.isCertificateAvailable(step);
+    const isEarned = readStatus(step.ModuleStatus).progress === 'done';
+    return isEarned && this.offers().includes('certificate') && this.isCertificateAvailable(step);
   });
   protected readonly hasDocument = computed(
     () => this.offers().includes('document') && Boolean(this.stepDetails().DocumentUrl),

@@ -94,6 +94,7 @@ export class StepRun {
     this.namePath(step);
     try {
       const { ended, isOnPhone, reported } = this.launcher.launch(course, {
+        openedAt: new Date(),
         fromPath: '',
         asStep: {
           done: words.done,

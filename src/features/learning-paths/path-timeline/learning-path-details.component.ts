@@ -14,7 +14,7 @@ import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
 import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
 import { whenProgressSent } from '#data/courses/sent-progress';
-import { isEarned } from '#data/courses/status';
+import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { KnownItems } from '#data/learning-paths/known-items';
@@ -254,7 +254,8 @@ export class LearningPathDetailsComponent extends BaseComponent {
    * without one.
    */
   protected isCertified(step: PathStep): boolean {
-    return isEarned(step.status) && step.hasCertificate && this.known.find(step) !== undefined;
+    const isEarned = readStatus(step.status).progress === 'done';
+    return isEarned && step.hasCertificate && this.known.find(step) !== undefined;
   }
 
   protected async showCourseCertificate(step: PathStep): Promise<void> {

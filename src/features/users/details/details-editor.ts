@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
 import { email, form, FormField, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
@@ -140,6 +140,7 @@ export class DetailsEditor {
    * The chosen values in the filter for all user masters, which the variant without lists shows.
    */
   protected readonly checkedKeys = linkedSignal(() => this.stored().UserMasterDataIDs ?? '');
+  private readonly allMasters = viewChild(GlobalMasterComponent);
 
   protected readonly profiles = computed(() => this.parts.value().profiles);
   protected readonly rights = profileTicks(
@@ -219,10 +220,11 @@ export class DetailsEditor {
       profiles: this.rights.ticked(),
     };
     const { masters, profiles } = overLatest(entered, opened.ticks, latest.ticks);
+    const offered = this.allMasters()?.masters.value() ?? this.parts.value().masters;
     return writeDetails(overLatest(this.form().value(), opened.form, latest.form), stored, {
       Ref_Domain_ID: this.domainID,
       AuthorityIDs: [...profiles].join(),
-      UserMasterDataIDs: masterDataIDs(this.parts.value().masters, masters, entered.masters),
+      UserMasterDataIDs: masterDataIDs(offered, masters, entered.masters),
     });
   }
 }

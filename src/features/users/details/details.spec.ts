@@ -92,23 +92,27 @@ it('shows a value that is no longer offered, which may be that of a mandatory ma
   );
 });
 
-it.each(['users/details', 'users/basicdetails'])(
-  'keeps at %s the licence that a colleague has given somebody since the form was opened',
-  async (address) => {
+it.each([
+  ['users/details', 'Gate', ['Gate', 'First aid'], 'Quay', ['First aid', 'Gate', 'North', 'Quay']],
+  ['users/basicdetails', 'Gate', ['First aid'], 'Quay', ['First aid', 'North', 'Quay']],
+  ['users/basicdetails', 'Day', ['Late'], 'Night', ['Night', 'North']], // a single shift each
+])(
+  'changes at %s a user who had %s and whom a colleague has given %j since, by a tick on %s',
+  async (address, before, since, ticked, saved) => {
     const { client, account } = await openDetails(address);
     const give = (...names: string[]) => {
-      account.person = { ...account.person, UserMasters: userMasters(names) };
+      account.person = { ...account.person, UserMasters: userMasters(['North', ...names]) };
     };
-    give('North', 'Gate');
+    give(before);
     await client.click('Search');
     await client.click(account.person.full_name);
-    give('North', 'Gate', 'First aid');
+    give(...since);
     const labels = client.element().querySelectorAll<HTMLElement>('app-details-editor label');
-    [...labels].find(({ textContent }) => textContent.trim() === 'Quay')?.click();
+    [...labels].find(({ textContent }) => textContent.trim() === ticked)?.click();
     await client.settle();
     await client.click('Save');
     const names = account.person.UserMasters.map((one) => one.UserMasterData_Name);
-    expect(names.sort()).toEqual(['First aid', 'Gate', 'North', 'Quay']);
+    expect(names.sort()).toEqual(saved);
   },
 );
 
