@@ -3,6 +3,7 @@ import { FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { injectHasLeft } from '#core/has-left';
 import { openPage } from '#core/open-page';
 import { UserSession } from '#core/user-session';
 import { environment } from '#protocol/environment';
@@ -25,6 +26,7 @@ const nextPage = (userType: string) =>
   imports: [ConfiguredForm, FormRoot, PageLink, TranslatePipe, Waiting],
 })
 export class LoginProcessComponent extends BaseComponent {
+  private readonly hasLeft = injectHasLeft();
   private readonly service = inject(CoachingAuthenticationService);
   private readonly userSession = inject(UserSession);
 
@@ -43,7 +45,7 @@ export class LoginProcessComponent extends BaseComponent {
   }
 
   private submitForm(): Promise<void> {
-    return this.page.run('submitForm', async () => {
+    const signIn = async () => {
       const { form, group } = this.account;
       const [first, second] = group();
       if (!first) return;
@@ -66,6 +68,7 @@ export class LoginProcessComponent extends BaseComponent {
       );
       const user = userOfReply(reply);
       if (!user) {
+        if (this.hasLeft()) return;
         await this._base._modalService.error('Login failed. Please try again');
         return;
       }
@@ -75,6 +78,7 @@ export class LoginProcessComponent extends BaseComponent {
       const link = this.userSession.takeMailedLink();
       if (link.length) await _navigation.navigate(link);
       else await _navigation.router.navigateByUrl(nextPage(user.UserType));
-    });
+    };
+    return this.page.run('submitForm', signIn, { quiet: this.hasLeft });
   }
 }

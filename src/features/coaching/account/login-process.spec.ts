@@ -68,6 +68,24 @@ it('signs in by a PIN alone, and says when it is wrong', async () => {
   expect(location.pathname).toBe('/quenby/login');
 });
 
+it.each([200, 500])(
+  'says nothing on the next page of a sign-in that failed (%i)',
+  async (status) => {
+    const { client } = await openSignIn();
+    const late = { path: authentication.loginProcess, times: 1, status, delay: 500 };
+    client.world.faults.push(late);
+    await client.type('PIN', '1234');
+    const signingIn = client.click('Sign in');
+    await vi.waitFor(() => expect(late.times).toBe(0));
+    await client.click('Forgotten your password?');
+    await signingIn;
+    await client.settle();
+    expect(client.text()).toContain('Ask your coaching office');
+    expect(client.text()).not.toContain('Login failed');
+    expect(client.element().querySelector('.ant-alert')).toBeNull();
+  },
+);
+
 it('opens the page of a mailed link after the sign-in, and tells its sender', async () => {
   const client = new TestClient({ tenant: 'coaching' });
   const link = { userID: 0, page: ['learningpath'], signsIn: false, isOpened: false };

@@ -17,6 +17,7 @@ import {
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { injectHasLeft } from '#core/has-left';
 import { openPage } from '#core/open-page';
 import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
@@ -38,7 +39,6 @@ import { FormRow } from '#ui/form-row/form-row';
 import { SecretRow } from '#ui/form-row/secret-row';
 import { PageLink } from '#ui/page-link';
 import { answerOf } from '../answer-of';
-import { injectHasLeft } from '../has-left';
 import { mpinCodeReplies, pinReplies, pinTexts } from '../passwords/mpin-replies';
 import { changed, codeVerdicts } from '../passwords/password-replies';
 import { refusals, welcome } from '../sign-in-replies';
