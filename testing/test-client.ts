@@ -41,7 +41,6 @@ import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { DemoReply, DemoRequest, Tenant, TenantKind, World } from '#demo-server/world';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { environment, type Environment } from '#protocol/environment';
-import { leftToRight } from '#protocol/sign-in/sign-up';
 import { coachingTexts, joinTexts } from '#tools/join-texts';
 import { tenantOf } from './signed-calls';
 import { openAt, signedIn } from './signed-in';
@@ -261,7 +260,7 @@ export class TestClient {
     const field = this.element().querySelector<HTMLElement>(`#${id}`);
     if (field instanceof HTMLSelectElement) {
       const wanted = [...field.options].find(({ text, value }) =>
-        [text.replace(leftToRight, '').trim(), value].includes(option),
+        [text.trim(), value].includes(option),
       );
       if (!wanted) throw new Error(`No "${option}" in ${id}`);
       field.value = wanted.value;

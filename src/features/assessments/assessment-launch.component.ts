@@ -5,7 +5,7 @@ import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
-import { lastingReason } from '#core/refusal';
+import { lastingReason, TakenOver } from '#core/refusal';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { TenantEdition } from '#data/edition';
@@ -48,7 +48,10 @@ class LinkRefused extends Error {}
       } @else if (failure() === 'refused') {
         <app-empty-state title="LINK_REFUSED" text="LINK_REFUSED_TEXT" />
       } @else if (failure() || quiz.hasFailed()) {
-        <app-load-failed (retry)="start()" />
+        <app-load-failed
+          [title]="failure() === 'late' ? 'DEVICE_TAKEN_OVER' : 'LOAD_FAILED'"
+          (retry)="start()"
+        />
       } @else if (isOver()) {
         <app-empty-state
           title="ATTEMPT_OVER"
@@ -86,7 +89,7 @@ export class AssessmentLaunch extends BaseComponent {
   /**
    * Why the sign-in has failed. A refused one isn't tried again, since that may lock the account.
    */
-  protected readonly failure = signal<'failed' | 'refused' | undefined>(undefined);
+  protected readonly failure = signal<'failed' | 'late' | 'refused' | undefined>(undefined);
   /** Whether the attempt has ended, so that the learner is asked before another one begins. */
   protected readonly isOver = signal(false);
   private readonly credential = this.launchCredential.take();
@@ -109,18 +112,8 @@ export class AssessmentLaunch extends BaseComponent {
     const quiz = this.quiz();
     quiz.assessmentID = this.assessmentID;
     quiz.courseID = this.id(this.parameters['courseID']);
-    try {
-      if (this.parameters['crunch']) {
-        await this.signIn();
-        return; // the page opens again, without the credential in its address
-      }
-    } catch (error) {
-      // Another user who is signed in here mustn't take this assessment.
-      const isRefused = error instanceof LinkRefused || lastingReason(error);
-      this.failure.set(isRefused ? 'refused' : 'failed');
-      this.page.report(error, 'decryptSessionAndAssignToStorage()');
-      return;
-    }
+    // The page opens again after the sign-in, without the credential in its address.
+    if (this.parameters['crunch']) return this.signIn();
     const { domainID = '', hasBegun = false } = this.state ?? {};
     quiz.domainID = domainID;
     await quiz.loadAssessmentDataAndInitialize({ isBegun: hasBegun });
@@ -166,16 +159,30 @@ export class AssessmentLaunch extends BaseComponent {
     history.replaceState(this.state, '');
   }
 
+  /** Signs in by the address. After a failure nobody else who is signed in here may go on. */
+  private signIn(): Promise<void> {
+    const operation = 'decryptSessionAndAssignToStorage()';
+    const run = () =>
+      this.useCredential().catch((error: unknown) => {
+        const isRefused = error instanceof LinkRefused || lastingReason(error);
+        const isLate = error instanceof TakenOver;
+        this.failure.set(isRefused ? 'refused' : isLate ? 'late' : 'failed');
+        this.page.report(error, operation);
+      });
+    return this.page.run(operation, run);
+  }
+
   /**
    * Signs in by the credential, which is valid once. Until that succeeds, a mark stays in the
    * address, so that a reload doesn't open the assessment for another signed-in user.
    */
-  private async signIn(): Promise<void> {
+  private async useCredential(): Promise<void> {
     if (!this.credential) throw new LinkRefused('It has been used');
     const credential = this._base._encryptedStorage.decrypt(this.credential);
     const [userCode = '', password = '', domainID = ''] = credential.split(':');
     const user = await firstValueFrom(this.loginService.login(userCode, password, domainID));
     if (!isWelcome(replyText(user, 'Message'))) throw new LinkRefused('The server has refused it');
+    if (this.page.isOvertaken(user)) return;
     await this.loginService.setUserSession(user, password, false, userCode);
     const { router } = this._base._navigation;
     const state: PageState = { domainID };

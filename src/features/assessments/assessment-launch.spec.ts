@@ -1,7 +1,12 @@
+import { AppSessionObject } from '#core/app-session-object';
+import { demoPassword } from '#demo-server/demo-accounts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { shareOf } from '#demo-server/subjects/learning-paths/shares';
+import { enAppSession } from '#protocol/session-keys';
+import { loginModule } from '#protocol/sign-in/paths';
 import { encryptText } from '#protocol/signing/encryption';
 import { accountOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
 
 it.each([
@@ -26,4 +31,22 @@ it.each([
   }
 
   await expect.poll(share).toBe(50);
+});
+
+it('takes nobody’s session away if he has signed in in another tab before a link could', async () => {
+  const client = new TestClient();
+  const late = { path: loginModule.signIn, times: 1, status: 200, delay: 1500 };
+  client.world.faults.push(late);
+  const [id, crunch] = ['62', `learner:${demoPassword}:20184`].map(encryptText);
+  const opening = client.open(`/launchassessment;assessmentID=${id};crunch=${crunch}`);
+  await vi.waitFor(() => expect(late.times).toBe(0), 10_000);
+  Object.assign(localStorage, signedIn(client.world, 'b2b', 'manager'));
+  await opening;
+  const user = () => client.get(AppSessionObject).text(enAppSession.UserCode);
+  await vi.waitFor(() => expect(client.text()).toContain('Somebody else has signed in'));
+  expect(user()).toBe('manager');
+  expect(client.text()).not.toContain('Question 1');
+  await client.click('Try again');
+  await vi.waitFor(() => expect(client.text()).toContain('Question 1'));
+  expect(user()).toBe('learner');
 });

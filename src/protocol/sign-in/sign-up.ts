@@ -78,10 +78,9 @@ export function registrationRecord(
 }
 
 /**
- * Stands before digits with signs: Arabic text would turn "612****78" into "78****612", and "+91"
- * into "91+".
+ * Stands before digits with signs between them: Arabic text would turn "612****78" into "78****612".
  */
-export const leftToRight = '\u200e';
+const leftToRight = '\u200e';
 
 /** An e-mail address with only its first letters, the last ones before "@", and all after it. */
 export function maskedEmail(email: string, shown = 1): string {

@@ -85,11 +85,15 @@ it('draws each kind of field, filled from a record, and gives back what it holds
 it.each([
   ['coaching', '/quenby/login', '+91'],
   ['signup', '/login', '+94'],
-] as const)('keeps “+” before countries’ codes in Arabic text (%s)', async (...row) => {
-  const [tenant, address, code] = row;
-  const client = new TestClient({ tenant });
-  await client.open(address);
-  if (tenant === 'signup') await client.click('Register');
-  const options = client.element().querySelectorAll<HTMLOptionElement>('#CountryCode option');
-  expect([...options].map(({ text }) => text)).toContain(`\u200e${code}`);
-});
+] as const)(
+  'keeps “+” before countries’ codes in Arabic, and finds them by typing (%s)',
+  async (...row) => {
+    const [tenant, address, code] = row;
+    const client = new TestClient({ tenant });
+    await client.open(address);
+    if (tenant === 'signup') await client.click('Register');
+    const codes = client.element().querySelector<HTMLSelectElement>('#CountryCode');
+    expect(codes?.dir).toBe('ltr');
+    expect(Array.from(codes?.options ?? [], ({ text }) => text)).toContain(code);
+  },
+);

@@ -2,7 +2,6 @@ import { Component, computed, ElementRef, inject, input, viewChildren } from '@a
 import { FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { MasterData, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
-import { leftToRight } from '#protocol/sign-in/sign-up';
 import { DayField } from '../day-field/day-field';
 import { RangeField } from '../day-field/range-field';
 import { FormRow } from '../form-row/form-row';
@@ -36,7 +35,6 @@ export class ConfiguredForm {
   private readonly secrets = viewChildren(SecretRow);
   protected readonly kindOf = kindOf;
   protected readonly isCountryCode = named('COUNTRYCODE');
-  protected readonly leftToRight = leftToRight;
   /** The country's code stands beside the mobile number, wherever it was configured. */
   protected readonly rows = computed(() => {
     const fields = this.fields();

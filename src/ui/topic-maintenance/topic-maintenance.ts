@@ -29,7 +29,7 @@ import { Lock } from '../form-row/lock';
 import { needed } from '../form-row/needed';
 import type { ListAction } from '../list-page/list-actions';
 import { injectLatestRow, rowToSave } from '../lists/latest-row';
-import { ticksAmong } from '../lists/ticks';
+import { changeTicks, ticksAmong } from '../lists/ticks';
 import { FailedLine } from '../load-failed/failed-line';
 import { LoadFailed } from '../load-failed/load-failed';
 import { PickTree } from '../pick-tree/pick-tree';
@@ -251,7 +251,9 @@ export class TopicMaintenance {
     return this.page().run('activeDeactiveDeleteTopic', async () => {
       const reply = await this.answerTo(work.act(ids, flag));
       const isDone = this.page().tell(reply, work.actReplies);
-      if (isDone || !work.keepsRefused) this.ticked.set(new Set());
+      if (isDone || !work.keepsRefused) {
+        this.ticked.update((ticked) => changeTicks(ticked, ids, false)); // those set meanwhile stay
+      }
       // Of several the server may have refused one only.
       if (isDone || !work.refusesWhole) this.topics().reload();
       const isGone = right === 'delete' && ids.includes(this.opened()?.topic?.id ?? '');

@@ -36,7 +36,7 @@ it('hides a topic from learners, and keeps the tick on one that can’t be delet
   expect(client.text()).not.toContain('deactivated successfully');
 });
 
-it('lets nobody write into a form that an action is about to close', async () => {
+it('keeps a tick set while an action runs, and lets nobody write into a form that it will close', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('librarytopics');
   const has = (selector: string) => client.element().querySelector(selector) !== null;
@@ -48,7 +48,10 @@ it('lets nobody write into a form that an action is about to close', async () =>
   };
   const first = deactivate();
   await expect.poll(() => has('.page-head button:disabled')).toBe(true);
+  await client.tick('Quay rules');
   await first;
+  const ticked = client.element().querySelector('app-pick-tree :checked')?.closest('label');
+  expect(ticked?.textContent).toContain('Quay rules');
   await client.click('New topic');
   const second = deactivate();
   await expect.poll(() => has('form[inert] #topic-name')).toBe(true);

@@ -18,6 +18,9 @@ import { injectTurns, type Turn } from './in-turn';
 import { SignOn, SignOnRefused } from './sign-on';
 import { SsoFrame, type SsoState } from './sso-frame';
 
+/** Key of local storage: the link's page, which opens once the user has given mandatory data. */
+const waitingPage = 'returnUrl_';
+
 /**
  * The page for links in mails. It opens the page that the link is for. Some links also sign the
  * user in.
@@ -82,6 +85,9 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
       const user = await firstValueFrom(reply);
       const land = () => this.homePage(user, link.ReturnUrl);
       await this.signOn.finish(this.page, user, { land }, { silence: 'UNABLETOPROCESSREQUEST' });
+    } else if (isIn && localStorage.getItem(waitingPage)) {
+      // The other tab asks the user for mandatory data, so he can't go on in this one without it.
+      await this._base._navigation.navigate(['/masterdata']);
     } else await this.authorizeWithLogin(link.ReturnUrl);
   }
 
@@ -101,7 +107,7 @@ export class DeeplinkUrlwithSsoComponent extends BaseComponent {
   private async homePage(user: UserRecord, target: readonly string[]): Promise<void> {
     const isComplete = (await this.masterData.checkMandatoryLength({ ...user })) === 0;
     this.mailedLink.tellOnceOpened(this.uniqueUrl, target);
-    if (!isComplete) localStorage.setItem('returnUrl_', JSON.stringify(target));
+    if (!isComplete) localStorage.setItem(waitingPage, JSON.stringify(target));
     await this._base._navigation.navigate(isComplete ? target : ['/masterdata']);
   }
 

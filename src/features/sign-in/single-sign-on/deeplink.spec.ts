@@ -148,6 +148,9 @@ it('asks for missing data before the page of the link', async () => {
   const client = new TestClient({ world });
   await client.open('/deeplinkurl/abc');
   expect(location.pathname).toBe('/b2b/masterdata');
+  await client.open('/b2b/elearn');
+  await client.open('/deeplinkurl/abc'); // once more, as by a double click
+  expect(location.pathname).toBe('/b2b/masterdata');
   await client.click('Save');
   expect(client.text()).toContain('Give an answer');
 
