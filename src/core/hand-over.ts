@@ -40,6 +40,12 @@ export abstract class HandOver {
   getLibIds = () => this.selectedLibIds;
   getLPName = () => this.LPName;
   setLPName = (name: string) => (this.LPName = name);
+  /** The name for the editor that opens now; the next one may be opened from elsewhere. */
+  takeLPName(): string {
+    const name = this.LPName;
+    this.LPName = '';
+    return name;
+  }
   getFeedbackData = () => this.feedbackListData;
   setFeedbackData = (list: unknown[]) => (this.feedbackListData = list);
   getRatingData = () => this.ratingData;

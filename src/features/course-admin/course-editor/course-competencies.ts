@@ -11,6 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import type { Loaded } from '#core/load';
+import { noCompetencies } from '#data/competencies/competencies-by-type';
 import type { ModuleCompetency } from '#protocol/course-admin/courses';
 import type { Competencies } from '#protocol/reports/filter-lists';
 import { ChoiceField } from '#ui/choice-field/choice-field';
@@ -63,30 +64,30 @@ export class CourseCompetencies {
   /** The row in the form; undefined for a new one. */
   protected readonly edited = signal<ModuleCompetency | undefined>(undefined);
 
+  /** What the catalogue offers. It stays when it can't be loaded anew, as after a type was added. */
+  private readonly known = linkedSignal<Competencies | undefined, Competencies>({
+    source: () => (this.catalogue().isReady() ? this.catalogue().value() : undefined),
+    computation: (now, before) => now ?? before?.value ?? noCompetencies,
+  });
   private readonly types = computed(() =>
-    this.catalogue()
-      .value()
-      .competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
-        id: competencyTypeCode,
-        text: competencyTypeName,
-      })),
+    this.known().competencyType.map(({ competencyTypeCode, competencyTypeName }) => ({
+      id: competencyTypeCode,
+      text: competencyTypeName,
+    })),
   );
   protected readonly typeChoices = computed(() =>
     choicesFrom(this.catalogue(), () => this.types()),
   );
   protected readonly offered = computed(() =>
-    this.catalogue()
-      .value()
+    this.known()
       .competency.filter(({ competencyTypeCode }) => competencyTypeCode === this.type())
       .map(({ competencyCode, competencyName }) => ({ id: competencyCode, text: competencyName })),
   );
   protected readonly competency = computed(() =>
-    this.catalogue()
-      .value()
-      .competency.find(
-        ({ competencyCode, competencyTypeCode }) =>
-          competencyCode === this.code() && competencyTypeCode === this.type(),
-      ),
+    this.known().competency.find(
+      ({ competencyCode, competencyTypeCode }) =>
+        competencyCode === this.code() && competencyTypeCode === this.type(),
+    ),
   );
   protected readonly proficiencies = computed(() =>
     (this.competency()?.proficiency ?? []).map(({ proficiencyCode, proficiencyName }) => ({

@@ -283,6 +283,17 @@ it('calls no competency gone while it can’t know that', async () => {
   await change();
   expect(section()?.querySelector('#competency')?.textContent).toContain('Lifting');
   expect(section()?.querySelector('app-tick-list :checked')).not.toBeNull();
+
+  await client.tick('Leads');
+  section()?.querySelector<HTMLElement>('[aria-label="New type of competencies"]')?.click();
+  await client.settle();
+  await client.fill('dialog input', 'On deck');
+  client.world.faults.push({ ...lost, times: 1 });
+  await client.click('Add');
+  expect(section()?.textContent).toContain('could not be loaded');
+  expect(section()?.textContent).not.toContain('no longer offered');
+  await client.click('Save');
+  expect(client.text()).toContain('put what you have ticked into the list');
 });
 
 it('takes out one competency by a double click, not the next one too', async () => {

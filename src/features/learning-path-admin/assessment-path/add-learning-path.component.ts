@@ -103,7 +103,7 @@ export class AddLearningPathComponent extends BaseComponent {
   protected readonly isReady = computed(() => this.needed.every((one) => one.isReady()));
   protected readonly hasFailed = computed(() => this.needed.some((one) => one.error()));
 
-  private readonly firstName = this._base._commonService.getLPName();
+  private readonly firstName = this._base._commonService.takeLPName();
   private readonly initial = computed(() => {
     const stored = this.stored.value();
     return stored

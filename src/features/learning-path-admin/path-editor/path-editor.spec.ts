@@ -340,13 +340,14 @@ it('recommends nothing to anybody who can’t find the path, and asks before the
   expect(saved()[1]?.RecommendedMasterDataIDs).toBe('');
 });
 
-it('hands the name over that somebody has looked for', async () => {
+it('hands the name over that somebody has looked for, to the next editor only', async () => {
   const { client } = await openEditor('blended', 0, 'b2b', () => undefined);
+  const name = () => client.element().querySelector<HTMLInputElement>('#path-name')?.value;
   client.get(CommonService).setLPName('Ice on the quay');
   await client.openEntry('masterlearningpath/addmodify');
-  expect(client.element().querySelector<HTMLInputElement>('#path-name')?.value).toBe(
-    'Ice on the quay',
-  );
+  expect(name()).toBe('Ice on the quay');
+  await client.openEntry('blendedlearningpath/addmodify');
+  expect(name()).toBe('');
 });
 
 it('makes an assessment above the path, and takes it into the step', async () => {

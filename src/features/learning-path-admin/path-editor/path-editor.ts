@@ -90,7 +90,7 @@ export class PathEditor {
   protected readonly learningPathId = inject(EncryptedStorage).idIn(
     inject(ActivatedRoute).snapshot.params['lpId'] as string | undefined,
   );
-  private readonly firstName = inject(CommonService).getLPName();
+  private readonly firstName = inject(CommonService).takeLPName();
 
   /**
    * The user masters by which a path is recommended. A failure is tried three times, and logged
