@@ -134,3 +134,22 @@ it.each([
   expect(location.pathname).toBe(next);
   expect(client.get(AlertService).latest()).toBeNull();
 });
+
+it.each([200, 500])(
+  'tells nobody who has left the portal of his code’s fate (%i)',
+  async (status) => {
+    const client = new TestClient({ tenant: 'b2c' });
+    client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
+    await client.open('/b2chome');
+    await client.type('E-mail address', accountOf(client.world, 'b2c', 'newcomer').person.Email);
+    await client.click('Continue');
+    await client.type('Code from', '000000');
+    const late = { path: b2cuser.validateOTP, times: 1, status, delay: 3000 };
+    client.world.faults.push(late);
+    const asking = client.click('Sign in');
+    await waitFor(() => expect(late.times).toBe(0));
+    await Promise.all([client.click('About us'), asking]);
+    expect(location.pathname).not.toBe('/b2chome');
+    expect(client.get(AlertService).latest()).toBeNull();
+  },
+);

@@ -19,6 +19,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { injectHasLeft } from '#core/has-left';
 import { openPage } from '#core/open-page';
+import { readReply, type Replies } from '#core/reply-table';
 import { B2cPasswordService } from '../passwords/b2c-password.service';
 import { replyText } from '#protocol/reply-text';
 import {
@@ -116,15 +117,24 @@ export class MpinPanel extends BaseComponent implements OnInit {
       .replace('%2F', '/');
   });
   private readonly steps: Record<PanelStep, () => Faults> = {
-    who: () => this.page.run('validate', () => this.validate()),
-    pin: () => this.page.run('login', () => this.signIn()),
-    code: () => this.page.run('validateotp', () => this.validateotp()),
-    registration: () =>
-      this.page.run('validateRegisterationOTP', () => this.validateRegisterationOTP()),
+    who: () => this.run('validate', () => this.validate()),
+    pin: () => this.run('login', () => this.signIn()),
+    code: () => this.run('validateotp', () => this.validateotp()),
+    registration: () => this.run('validateRegisterationOTP', () => this.validateRegisterationOTP()),
   };
 
   ngOnInit(): void {
     this.entry.set(this.remembered());
+  }
+
+  private run<Result>(name: string, action: () => Promise<Result>): Promise<Result | undefined> {
+    return this.page.run(name, action, { quiet: this.hasLeft });
+  }
+
+  /** Tells what a reply means, but no refusal to a visitor who has left. */
+  private tell(reply: unknown, replies: Replies): boolean {
+    const isRefused = readReply(reply, replies).meaning.type !== 'success';
+    return !(isRefused && this.hasLeft()) && this.page.tell(reply, replies);
   }
 
   private identity(): Identity {
@@ -150,7 +160,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     });
     if (this.hasLeft()) return;
     if (!user) {
-      this.page.tell('', refused);
+      this.tell('', refused);
       return;
     }
     const { Message } = user;
@@ -165,7 +175,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
       this.goTo('registration');
       await this.requestOTP(forRegistration);
     } else if (Message === unknown && this.kind() === 'distributor') await this.register();
-    else this.page.tell(Message, this.plan().refusals);
+    else this.tell(Message, this.plan().refusals);
   }
 
   /**
@@ -190,12 +200,12 @@ export class MpinPanel extends BaseComponent implements OnInit {
         this.page.report(error, 'login');
       });
     if (!user || !isGenuineReply(user)) {
-      if (!this.hasLeft()) this.page.tell('', refused);
+      this.tell('', refused);
       return;
     }
     if (user.Message === welcome) return isChosenNow ? this.land(user) : this.enter(user);
     if (!isChosenNow && !(user.Message in refusals)) this.logDistributor('LOGIN', user.Message);
-    if (!this.hasLeft()) this.page.tell(user.Message, this.plan().pinRefusals);
+    this.tell(user.Message, this.plan().pinRefusals);
   }
 
   /** Checks the coupon before the sign-in. If it is invalid, the user can correct it. */
@@ -229,7 +239,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private async validateotp(): Faults {
     const { code, fresh, repeated } = this.entry();
     const verdict = await this.portal.checkCode(this.email(), code.trim(), this.plan().checkedAs);
-    if (!this.page.tell(verdict, codeVerdicts)) return;
+    if (!this.tell(verdict, codeVerdicts)) return;
     if (!fresh) return fault(this.form.fresh, pinTexts.missing);
     if (!repeated) return fault(this.form.repeated, pinTexts.missing);
     if (fresh.length < 4) return fault(this.form.fresh, pinTexts.short);
@@ -240,7 +250,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
       return fault(this.form.repeated, pinTexts.different);
     }
     const reply = await this.portal.changePin(this.email(), fresh);
-    if (!this.page.tell(reply, pinReplies(this.plan().pinChanged))) return;
+    if (!this.tell(reply, pinReplies(this.plan().pinChanged))) return;
     if (replyText(reply) !== changed) {
       this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
       return;
@@ -254,7 +264,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private async validateRegisterationOTP(): Faults {
     const code = this.entry().code.trim();
     const verdict = await this.portal.checkCode(this.email(), code, forRegistration);
-    if (!this.page.tell(verdict, registrationVerdicts)) return;
+    if (!this.tell(verdict, registrationVerdicts)) return;
     const isComplete = await this.portal.completeRegistration(this.email());
     if (isComplete && this.kind() === 'distributor') this.sendEmail();
     this.goTo('pin');
@@ -279,14 +289,14 @@ export class MpinPanel extends BaseComponent implements OnInit {
 
   private async requestOTP(purpose: CodePurpose): Promise<void> {
     const reply = await this.portal.requestCode(this.email(), purpose);
-    if (this.page.tell(reply, mpinCodeReplies)) this.isSent.set(true);
+    if (this.tell(reply, mpinCodeReplies)) this.isSent.set(true);
     this.form.code().reset(); // an empty field isn't a fault yet
     this.form.code().focusBoundControl();
   }
 
   protected resend(): Promise<void> {
     const purpose = this.step() === 'registration' ? forRegistration : forPin;
-    return this.page.run('requestOTP', () => this.requestOTP(purpose));
+    return this.run('requestOTP', () => this.requestOTP(purpose));
   }
 
   protected async forgotMpin(): Promise<void> {
