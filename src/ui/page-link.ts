@@ -3,6 +3,11 @@ import { outputFromObservable } from '@angular/core/rxjs-interop';
 import { Subject } from 'rxjs';
 import { NavigationService } from '#core/navigation.service';
 
+/** Whether a click on a link asks the browser for a new tab, a window or a copy. */
+export function isForBrowser({ altKey, ctrlKey, metaKey, shiftKey }: MouseEvent): boolean {
+  return altKey || ctrlKey || metaKey || shiftKey;
+}
+
 /**
  * A link to a page of the client. A plain click opens it here, or does what `(followed)` says; for
  * a new tab or a copy the browser takes the address. Without an address it is no link.
@@ -19,8 +24,7 @@ export class PageLink {
   readonly followed = outputFromObservable(this.clicks);
 
   protected follow(click: MouseEvent): void {
-    const isForBrowser = click.ctrlKey || click.metaKey || click.shiftKey || click.altKey;
-    if (isForBrowser || !this.appLink()) return;
+    if (isForBrowser(click) || !this.appLink()) return;
     click.preventDefault();
     if (this.clicks.observed) this.clicks.next();
     else void this.navigation.follow(this.appLink());

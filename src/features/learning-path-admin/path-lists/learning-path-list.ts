@@ -1,4 +1,4 @@
-import { Component, computed, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable } from 'rxjs';
 import { CommonService } from '#core/common.service';
@@ -19,6 +19,7 @@ import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import type { ListActions } from '#ui/list-page/list-actions';
 import { ListPage } from '#ui/list-page/list-page';
 import type { MessageLine } from '#ui/message-lines/message-lines';
+import { isForBrowser } from '#ui/page-link';
 import { type FilteredPaths, LpCommonFiltersComponent } from './lp-common-filters.component';
 import { pathOutcomes } from './path-outcomes';
 
@@ -58,7 +59,6 @@ const pathTypes: Readonly<Record<string, string>> = {
     }
   `,
   imports: [ListPage, LpCommonFiltersComponent, TranslatePipe],
-  host: { '(click)': 'handOver($event)' },
 })
 export class LearningPathList {
   private readonly commonService = inject(CommonService);
@@ -151,6 +151,9 @@ export class LearningPathList {
 
   constructor() {
     this.commonService.setLPName('');
+    const list = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    // Heard before the link itself hears it, which may close this list at once.
+    list.addEventListener('click', (click) => this.handOver(click), { capture: true });
   }
 
   private typeText(type: string): string {
@@ -175,9 +178,9 @@ export class LearningPathList {
   }
 
   /** Gives the searched name to a new path. */
-  protected handOver({ target }: Event): void {
-    const link = (target as Element).closest('a');
-    if (link && !link.closest('app-lpcommonfilters'))
+  private handOver(click: MouseEvent): void {
+    const link = (click.target as Element).closest('a');
+    if (link && !link.closest('app-lpcommonfilters') && !isForBrowser(click))
       this.commonService.setLPName(this.searchFieldText().trim());
   }
 }

@@ -95,3 +95,20 @@ it('hands ticked paths on to the assignment', async () => {
   expect(client.text()).toContain('Back to the search');
   expect(client.get(CommonService).getLpIds()).toBe('502');
 });
+
+it('hands the searched name to the editor though its link closes the list at once', async () => {
+  const { client, find } = await openList('masterlearningpath/list');
+  await find('Ice on the quay');
+  const link = client.element().querySelector<HTMLElement>('a[href*="addmodify"]');
+  const press = async (options: MouseEventInit) => {
+    // Doesn't bubble, as when the list is gone once the link has heard it.
+    link?.dispatchEvent(new MouseEvent('click', { cancelable: true, ...options }));
+    await client.settle();
+    return client.get(CommonService).getLPName();
+  };
+  expect(await press({ ctrlKey: true })).toBe('');
+  await press({});
+  expect(client.element().querySelector<HTMLInputElement>('#path-name')?.value).toBe(
+    'Ice on the quay',
+  );
+});
