@@ -1,5 +1,5 @@
 import { newSection } from '#data/assessments/question-set';
-import { assessmentOverLatest, newAssessment } from './assessment-form';
+import { type AssessmentForm, assessmentOverLatest, newAssessment } from './assessment-form';
 
 const chosen = (...ids: readonly number[]) => ({
   ...newAssessment,
@@ -59,4 +59,12 @@ it.each([
   const [opened, latest] = [measuring('Sea', 'Radio'), measuring('Sea', 'Radio', 'Ballast')];
   const { proficiencies } = assessmentOverLatest(entered, opened, latest);
   expect(new Set(proficiencies.map((one) => one.competencyCode))).toEqual(new Set(saved));
+});
+
+it('shows an assessment to all whom either has ticked, and to nobody whom either has unticked', () => {
+  const [entered, opened, latest] = ['1,3,5', '1,2,3', '2,3,4'].map((userMasterDataIDs) => ({
+    ...newAssessment,
+    userMasterDataIDs,
+  })) as [AssessmentForm, AssessmentForm, AssessmentForm];
+  expect(assessmentOverLatest(entered, opened, latest).userMasterDataIDs).toBe('3,4,5');
 });

@@ -15,6 +15,19 @@ function ticksOver(
   return new Set([...kept, ...[...own].filter((one) => !before.has(one))]);
 }
 
+/** What a save sends of a member that holds ids as one text, separated by ",". */
+export function idsOverLatest<Name extends string>(
+  name: Name,
+  entered: Readonly<Record<Name, string>>,
+  opened: Readonly<Record<Name, string>>,
+  latest: Readonly<Record<Name, string>>,
+): string {
+  const idsOf = (one: Readonly<Record<Name, string>>) =>
+    new Set(one[name].split(',').filter(Boolean));
+  const [before, now] = [idsOf(opened), idsOf(latest)];
+  return isSame(before, now) ? entered[name] : [...ticksOver(idsOf(entered), before, now)].join();
+}
+
 /**
  * What a save sends of a record that colleagues may have changed since its form was opened: all as
  * it is now, but for the members that somebody has changed here. Of each group that belongs
