@@ -352,7 +352,7 @@ export class TemplateForm {
       texts: texts.map((text, i) => overLatest(text, before[i] ?? text, now[i] ?? text)),
       languages,
       parts: this.partsOfMode(values.mode),
-      isGlobal: this.isGlobal(),
+      isGlobal: latest && !this.isSwitched() ? isOn(latest.isGlobal) : this.isGlobal(),
       visitor: this.page.visitor,
     });
   }
