@@ -24,7 +24,7 @@ import {
 import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { FormHost } from '#ui/edit-form/form-host';
-import { idsOverLatest, overLatest } from '#ui/edit-form/over-latest';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
@@ -188,27 +188,10 @@ export class BadgeConditions {
     return details;
   }
 
-  /**
-   * The condition as colleagues have left it, with what was changed here. What several people have
-   * ticked goes together if it is of one module, and enough.
-   */
+  /** The condition as colleagues have left it, with what was changed here. */
   private over(latest: BadgeConditionDetails, own: BadgeConditionBody) {
-    const before = { ...own, ...(this.stored && this.written(this.stored)) };
-    const now = { ...own, ...this.written(latest) };
-    const condition = overLatest(own, before, now, taskParts);
-    const all = [own, before, now];
-    if (new Set(all.map((one) => one.AssignmentModule_Code)).size > 1) return condition;
-    const { events, objects } = this.picker() ?? {};
-    const idsOf = (name: 'Activity_Codes' | 'ObjectIDs') =>
-      idsIn(idsOverLatest(name, own, before, now));
-    const ids = idsOf('ObjectIDs');
-    const areNamed = all.every(({ ObjectIDs }) => ObjectIDs);
-    const isEnough = ids.length >= Number(condition.NumberofActivities);
-    return {
-      ...condition,
-      Activity_Codes: inOrder(idsOf('Activity_Codes'), events?.value()),
-      ...(areNamed && isEnough && { ObjectIDs: inOrder(ids, objects?.value()) }),
-    };
+    const [before, now] = [this.stored, latest].map((one) => one && this.written(one));
+    return overLatest(own, { ...own, ...before }, { ...own, ...now }, taskParts);
   }
 
   /** A stored condition as this form would save it. */

@@ -162,13 +162,13 @@ it('changes a stored condition without losing what it names, and forgets one tha
   await edit(); // editing another condition would lose the 3
   await client.click('Leave');
   await client.type('How many of them', '2');
-  Object.assign(stored?.sent ?? {}, { MinimumCriteria: '70', ObjectIDs: '102,105' }); // by a colleague
+  Object.assign(stored?.sent ?? {}, { MinimumCriteria: '70' }); // by a colleague
   await client.click('Save the condition');
   expect(sent(Rules.EditRuleCond)).toMatchObject([
     {
       RuleCondition_Code: 'BC-11',
       AllCourses: 0,
-      ObjectIDs: '102,105',
+      ObjectIDs: '101,102',
       Activity_Codes: 'COMPLETED,STARTED',
       NumberofActivities: '2',
       MinimumCriteria: '70',

@@ -2,7 +2,7 @@ import { seedRecord } from '#demo-server/subjects/courses/demo-records';
 import type { StoredCourse } from '#protocol/course-admin/courses';
 import { courseFaults } from './course-faults';
 import { courseFileRule, isWebAddress, packageIn } from './course-files';
-import { type CourseForm, courseOverLatest, courseRecord, readCourse } from './course-form';
+import { courseOverLatest, courseRecord, readCourse } from './course-form';
 
 const package101: StoredCourse = {
   ...seedRecord(
@@ -77,24 +77,6 @@ it('keeps the competencies and managers’ forms that both have added', () => {
     '30 own',
     '60 theirs',
   ]);
-});
-
-it('keeps the levels of a competency that both have ticked', () => {
-  const teaching = (levels: string): CourseForm => ({
-    ...readCourse(package101),
-    competencies: [
-      {
-        ...{ ModuleCode: 'ELEARN', CompetencyType: 'At sea' },
-        ...{ CompetencyCode: 'C', CompetencyName: 'Radio' },
-        ProficiencyCode: levels.toUpperCase(),
-        ProficiencyName: levels,
-      },
-    ],
-  });
-  const [entered, opened, latest] = [teaching('a,b'), teaching('a'), teaching('a,c')];
-  expect(courseOverLatest(entered, opened, latest).competencies).toEqual(
-    teaching('a,c,b').competencies,
-  );
 });
 
 it('lets a new package begin with its own page', () => {

@@ -7,7 +7,7 @@ import type {
 } from '#protocol/course-admin/courses';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { idsOverLatest, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { managersOverLatest } from '#ui/manager-feedback/manager-feedback';
 import { scorm, youTube } from './course-files';
 import { newCourse } from './new-course';
@@ -146,15 +146,6 @@ const together = [
   ['hasManagerFeedback', 'managerFeedback'],
 ] as const;
 
-/** A competency with the levels that two people have ticked. */
-const levelsOverLatest = (
-  ...rows: readonly [ModuleCompetency, ModuleCompetency, ModuleCompetency]
-): ModuleCompetency => ({
-  ...overLatest(...rows),
-  ProficiencyCode: idsOverLatest('ProficiencyCode', ...rows),
-  ProficiencyName: idsOverLatest('ProficiencyName', ...rows),
-});
-
 /** What a save sends of a course that colleagues may have changed since it was opened. */
 export const courseOverLatest = (
   entered: CourseForm,
@@ -172,7 +163,6 @@ export const courseOverLatest = (
     opened.competencies,
     latest.competencies,
     ({ CompetencyName, CompetencyType }) => `${CompetencyType} ${CompetencyName}`,
-    levelsOverLatest,
   ),
 });
 
