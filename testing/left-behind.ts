@@ -19,3 +19,6 @@ afterEach(() => {
 afterEach(({ task }) => {
   if (task.result?.retryCount) process.stderr.write(`${task.name} (retry x1)\n`);
 });
+
+// What a test still loads would start without a page, and stay broken for the files after it.
+afterAll(() => vi.dynamicImportSettled());

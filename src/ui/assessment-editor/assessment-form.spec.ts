@@ -1,5 +1,5 @@
 import { newSection } from '#data/assessments/question-set';
-import { assessmentOverLatest, newAssessment } from './assessment-form';
+import { type AssessmentForm, assessmentOverLatest, newAssessment } from './assessment-form';
 
 const chosen = (...ids: readonly number[]) => ({
   ...newAssessment,
@@ -59,4 +59,16 @@ it.each([
   const [opened, latest] = [measuring('Sea', 'Radio'), measuring('Sea', 'Radio', 'Ballast')];
   const { proficiencies } = assessmentOverLatest(entered, opened, latest);
   expect(new Set(proficiencies.map((one) => one.competencyCode))).toEqual(new Set(saved));
+});
+
+it.each([
+  ['all whom either has ticked, without those whom either has unticked', '1,3,5', '2,3,4', '3,4,5'],
+  ['those ticked here, not everybody, where a colleague has unticked just them', '1', '2,3', '1'],
+  ['everybody once a colleague has unticked all', '1,2', '', ''],
+])('shows an assessment to %s', (_, own, now, saved) => {
+  const [entered, opened, latest] = [own, '1,2,3', now].map((userMasterDataIDs) => ({
+    ...newAssessment,
+    userMasterDataIDs,
+  })) as [AssessmentForm, AssessmentForm, AssessmentForm];
+  expect(assessmentOverLatest(entered, opened, latest).userMasterDataIDs).toBe(saved);
 });

@@ -14,7 +14,7 @@ import type {
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
-import { overLatest, rowsOverLatest } from '../edit-form/over-latest';
+import { idsOverLatest, overLatest, rowsOverLatest } from '../edit-form/over-latest';
 import { firstMinute, lastMinute, momentText, readMoment } from './moments';
 import { keyOf } from './proficiency-rows';
 
@@ -186,6 +186,7 @@ export function assessmentOverLatest(
   const types = new Set(levels.flatMap(({ competencyType }) => competencyType || []));
   return {
     ...overLatest(entered, opened, latest, ...together),
+    userMasterDataIDs: idsOverLatest('userMasterDataIDs', entered, opened, latest),
     ...(!isDrawn && {
       questions: questionsOverLatest(entered.questions, opened.questions, latest.questions),
     }),

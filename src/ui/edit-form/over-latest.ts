@@ -16,6 +16,24 @@ function ticksOver(
 }
 
 /**
+ * What a save sends of a member that holds ids as one text, separated by ",". Where each has taken
+ * out what the other has kept, one's own stay: none at all may mean everybody.
+ */
+export function idsOverLatest<Name extends string>(
+  name: Name,
+  entered: Readonly<Record<Name, string>>,
+  opened: Readonly<Record<Name, string>>,
+  latest: Readonly<Record<Name, string>>,
+): string {
+  const idsOf = (one: Readonly<Record<Name, string>>) =>
+    new Set(one[name].split(',').filter(Boolean));
+  const [before, now] = [idsOf(opened), idsOf(latest)];
+  if (isSame(before, now)) return entered[name];
+  const ids = ticksOver(idsOf(entered), before, now);
+  return ids.size || !now.size ? [...ids].join() : entered[name];
+}
+
+/**
  * What a save sends of a record that colleagues may have changed since its form was opened: all as
  * it is now, but for the members that somebody has changed here. Of each group that belongs
  * `together` either all are his or none. A set with a single choice may end up with two: the last

@@ -56,3 +56,15 @@ it.each([
   const merged = pathOverLatest(entered, opened, latest).managerFeedback;
   expect(merged.map(({ form, period }) => `${form}:${period}`).join(' ')).toBe(saved);
 });
+
+it.each([
+  ['to all whom either has ticked', '1,2', '1', '1,3', '1,3,2'],
+  ['to nobody once a colleague has taken it out of the catalogue', '1', '1', undefined, undefined],
+  ['as chosen here if a colleague has taken it out meanwhile', '1,2', '1', undefined, '1,2'],
+])('recommends a path %s', (_, own, before, now, saved) => {
+  const [entered, opened, latest] = [own, before, now].map((audience) =>
+    newPath({ isVisible: audience !== undefined, audience: audience ?? '' }),
+  ) as [PathForm, PathForm, PathForm];
+  const { audience, isVisible } = pathOverLatest(entered, opened, latest);
+  expect(isVisible ? audience : undefined).toBe(saved);
+});

@@ -2,7 +2,7 @@ import { monthFirst, yearFirst, dayText } from '#protocol/dates';
 import { isOn } from '#protocol/is-on';
 import type { StoredLearningPath, StoredStep } from '#protocol/learning-path-admin/path-records';
 import { numberOf } from '#protocol/number-of';
-import { knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import { idsOverLatest, knownAgain, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { type ManagerFeedback, managersOverLatest } from '#ui/manager-feedback/manager-feedback';
 import { storedKind } from './step-kinds';
 
@@ -220,6 +220,10 @@ export const pathOverLatest = (
   latest: PathForm,
 ): PathForm => ({
   ...overLatest(entered, opened, latest, ['audience', 'isVisible'], ['banner', 'bannerName']),
+  ...(entered.isVisible &&
+    latest.isVisible && {
+      audience: idsOverLatest('audience', entered, opened, latest),
+    }),
   managerFeedback: managersOverLatest(
     entered.managerFeedback,
     opened.managerFeedback,

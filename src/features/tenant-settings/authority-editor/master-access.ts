@@ -2,7 +2,7 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import type { AuthorityRecord, MasterAccessRow } from '#protocol/users/paths';
-import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
+import { idsOverLatest, overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { ticksIn } from '#ui/master-picker/narrow-masters';
 
 export const accessFlags = [
@@ -85,15 +85,11 @@ export function accessOverLatest(
   opened: readonly MasterAccessRow[],
   latest: readonly MasterAccessRow[],
 ): MasterAccessRow[] {
-  const read = ({ userMasterDataIDs, ...row }: MasterAccessRow) => ({
-    ...row,
-    values: new Set(userMasterDataIDs.split(',').filter(Boolean)),
-  });
   const idOf = ({ userMasterID }: MasterAccessRow) => String(userMasterID);
   return rowsOverLatest(entered, opened, latest, idOf, (own, before, now) => {
     if (!namesMaster(own)) return own;
-    const { values, ...row } = overLatest(read(own), read(before), read(now));
-    return { ...own, ...row, userMasterDataIDs: [...values].join() };
+    const userMasterDataIDs = idsOverLatest('userMasterDataIDs', own, before, now);
+    return { ...overLatest(own, before, now), userMasterDataIDs };
   });
 }
 
