@@ -94,6 +94,22 @@ export function offerOf(banks: readonly QuestionBankRow[], ticked: ReadonlySet<s
   return { categories, complexities };
 }
 
+/**
+ * The banks with all that they offer now or have offered before: a colleague may have given an
+ * assessment questions that are newer than its open form.
+ */
+export function joinBanks(
+  before: readonly QuestionBankRow[],
+  now: readonly QuestionBankRow[],
+): QuestionBankRow[] {
+  const all = [...before, ...now];
+  const byName = new Map(all.map((bank) => [bank.QuestionBank, bank]));
+  return [...byName].map(([name, bank]) => {
+    const { categories, complexities } = offerOf(all, new Set([name]));
+    return { ...bank, Category: [...categories.values()], Complexity: [...complexities.values()] };
+  });
+}
+
 /** The set after other banks were ticked. It loses quotas for what none of them offers any more. */
 export function withBanks(
   set: QuestionSet,

@@ -44,6 +44,23 @@ it('changes a mail in one language, and leaves all else as it was stored', async
   });
 });
 
+it.each([
+  ['templates', 'WELCOME', templatesOf],
+  ['templatelayouts', 'LETTER', layoutsOf],
+] as const)('leaves to all tenants what a colleague has given them since: %s', async (...test) => {
+  const [address, name, rowsOf] = test;
+  const { client } = await openTemplates(address);
+  await client.click(name);
+  const row = [...rowsOf(client.tenant).values()].find((one) => one['identifier'] === name);
+  Object.assign(row ?? {}, { isGlobal: true });
+  await client.type('Identifier', 'NEW_NAME');
+  await client.click('Save');
+  const stored = [...rowsOf(client.tenant).values()].find(
+    (one) => one['identifier'] === 'NEW_NAME',
+  );
+  expect(stored).toMatchObject({ isGlobal: true });
+});
+
 it('writes a new mail for all tenants from its mode on', async () => {
   const { client, sent, typeInto } = await openTemplates('templates');
   await client.click('New template');

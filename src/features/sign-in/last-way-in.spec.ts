@@ -1,13 +1,15 @@
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { demoPassword, demoPin } from '#demo-server/demo-accounts';
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { enAppSession } from '#protocol/session-keys';
-import { b2cuser, loginModule } from '#protocol/sign-in/paths';
+import { b2cRegister, b2cuser, loginModule, passwordmanagement } from '#protocol/sign-in/paths';
 import { common } from '#protocol/tenant-settings/paths';
 import { addmodifyuser } from '#protocol/users/paths';
 import { ProviderPage } from '#testing/provider-page';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
+import { mailed } from './passwords/password-replies';
 
 /** Also where many tests run at once. */
 const waitFor = (check: () => void) => vi.waitFor(check, 10_000);
@@ -135,21 +137,82 @@ it.each([
   expect(client.get(AlertService).latest()).toBeNull();
 });
 
-it.each([200, 500])(
-  'tells nobody who has left the portal of his code’s fate (%i)',
-  async (status) => {
-    const client = new TestClient({ tenant: 'b2c' });
-    client.tenant.settings['chkLoginWindowPopUpActivation'] = ['INVESTOR'];
-    await client.open('/b2chome');
-    await client.type('E-mail address', accountOf(client.world, 'b2c', 'newcomer').person.Email);
-    await client.click('Continue');
-    await client.type('Code from', '000000');
-    const late = { path: b2cuser.validateOTP, times: 1, status, delay: 3000 };
-    client.world.faults.push(late);
-    const asking = client.click('Sign in');
-    await waitFor(() => expect(late.times).toBe(0));
-    await Promise.all([client.click('About us'), asking]);
-    expect(location.pathname).not.toBe('/b2chome');
-    expect(client.get(AlertService).latest()).toBeNull();
-  },
-);
+/** Leaves the portal while the service still works at what `send` asks of it. */
+async function leaveDuring(
+  client: TestClient,
+  send: Way,
+  fault: { path: string; status?: number; says?: string },
+): Promise<void> {
+  const late = { times: 1, status: 200, delay: 3000, ...fault };
+  client.world.faults.push(late);
+  const asking = send(client);
+  await waitFor(() => expect(late.times).toBe(0));
+  await Promise.all([client.click('About us'), asking]);
+}
+
+async function askForCode(user: string, kind: string): Promise<TestClient> {
+  const client = new TestClient({ tenant: 'b2c' });
+  client.tenant.settings['chkLoginWindowPopUpActivation'] = [kind];
+  const account = accountOf(client.world, 'b2c', user);
+  Object.assign(account, { isNew: true, password: '' });
+  await client.open('/b2chome');
+  if (kind === 'INVESTOR') await client.type('E-mail address', account.person.Email);
+  else {
+    await client.fill('#ARN', '123');
+    await client.fill('#EUIN', '123456');
+  }
+  await client.click('Continue');
+  await client.type('Code from', codesOf(client.tenant).get(account.person.id)?.code ?? '');
+  return client;
+}
+
+it.each([
+  ['right', 200],
+  ['wrong', 200],
+  ['lost', 500],
+])('tells nobody who has left the portal that his code was %s', async (fate, status) => {
+  const client = await askForCode('newcomer', 'INVESTOR');
+  if (fate === 'wrong') await client.type('Code from', '000000');
+  client.get(AlertService).clear(); // that the code was sent
+  await leaveDuring(client, (one) => one.click('Sign in'), { path: b2cuser.validateOTP, status });
+  expect(location.pathname).toBe('/b2caboutus/lg');
+  expect(client.get(AlertService).latest()).toBeNull();
+});
+
+it('tells nobody who has left the portal that his coupon was refused', async () => {
+  const client = await openPortal();
+  await client.tick('I have a coupon');
+  await client.type('Coupon code', 'SPRING & SUN');
+  await leaveDuring(client, byPanel('loginbtnvalidatedist'), { path: b2cRegister.CouponCode });
+  expect(location.pathname).toBe('/b2caboutus/lg');
+  expect(client.get(AlertService).latest()).toBeNull();
+});
+
+it('leads nobody away from the page that he has opened since', async () => {
+  const client = await askForCode('small-distributor', 'DISTRIBUTOR');
+  await client.type('MPIN of four digits', '1234');
+  await client.type('MPIN again', '1234');
+  const { changePassword: path } = passwordmanagement;
+  await leaveDuring(client, (one) => one.click('Sign in'), { path, says: mailed });
+  await new Promise((resolve) => setTimeout(resolve, 600));
+  await client.settle();
+  expect(location.pathname).toBe('/b2caboutus/lg');
+  await client.open('/b2chome');
+  await client.fill('#ARN', '555');
+  await client.fill('#EUIN', '987654');
+  await leaveDuring(client, (one) => one.click('Continue'), { path: loginModule.checkTempdata });
+  expect(location.pathname).toBe('/b2caboutus/lg');
+});
+
+it('lets in whoever has left the portal after he chose an MPIN there', async () => {
+  const client = await askForCode('small-distributor', 'DISTRIBUTOR');
+  await client.type('MPIN of four digits', '1234');
+  await client.type('MPIN again', '1234');
+  const { changePassword: path } = passwordmanagement;
+  await leaveDuring(client, (one) => one.click('Sign in'), { path });
+  const sent = client.requests.filter(({ url }) =>
+    url.includes(b2cRegister.validateregistrationotp),
+  );
+  expect(sent).toHaveLength(1);
+  expect(location.pathname).toBe('/b2c/index');
+});

@@ -20,6 +20,7 @@ import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { AddModifyAssessmentService } from '#data/assessments/add-modify-assessment.service';
+import { joinBanks } from '#data/assessments/question-set';
 import type {
   AssessmentConfigRecord,
   AssessmentSaved,
@@ -213,8 +214,10 @@ export class AssessmentAddComponent extends BaseComponent {
   }
 
   /** The record to send: a stored assessment as it is now, with what was changed here. */
-  private recordOver(latest: StoredAssessment | undefined): AssessmentConfigRecord {
-    const banks = this.lists.banks.value();
+  private async record(): Promise<AssessmentConfigRecord> {
+    const latest = (await ask(this.loadAssessment())) ?? undefined;
+    const now = latest && (await ask(this.assessmentService.getQuestionBank(this.domainID)));
+    const banks = joinBanks(this.lists.banks.value(), now ?? []);
     const entered = this.form().value();
     const assessment = latest
       ? assessmentOverLatest(entered, this.initial(), readAssessment(latest, banks))
@@ -235,8 +238,7 @@ export class AssessmentAddComponent extends BaseComponent {
     const save = async () => {
       const topics = this.assessmentService.getTopicList({ domainID: this.domainID });
       await findTicked(ticked, this.initial().topics, topics, this.lists.topics);
-      const record = this.recordOver((await ask(this.loadAssessment())) ?? undefined);
-      return firstValueFrom(this.assessmentService.saveAssessment(record));
+      return firstValueFrom(this.assessmentService.saveAssessment(await this.record()));
     };
     const adding = !this.assessmentID && this;
     const reply = await this.page.run('saveAssessment', save, { reasons: true, adding });

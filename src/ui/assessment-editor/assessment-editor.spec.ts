@@ -3,6 +3,7 @@ import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
+import { questionsOf } from '#demo-server/subjects/assessments/question-store';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import type { AssessmentConfigRecord, AssessmentSaved } from '#protocol/assessments/editor';
 import { AdminAssessment, assessModule } from '#protocol/assessments/paths';
@@ -127,6 +128,29 @@ it('sends a stored assessment back as it came', async () => {
   await client.click('Save');
   const [blank] = first?.equivalence ?? [];
   expect(saved()[1]).toEqual({ ...first, equivalence: [{ ...blank, equivalentModuleID: '0' }] });
+});
+
+it('keeps what a colleague lets be drawn from a category that is newer than the form', async () => {
+  const { client, put, field, saved } = await openEditor('61');
+  await client.click('Save');
+  await client.open('/admin/subpagelist/1/assessment/edit/62');
+  await client.open('/admin/subpagelist/1/assessment/edit/61');
+
+  const questions = questionsOf(client.tenant);
+  const [first, ...others] = questions.all;
+  if (first) questions.all = [{ ...first, category: [{ categoryID: 3 }] }, ...others];
+  const quota = { assessmentID: 0, categoryID: 3, questionBankName: 'Quay', noOfQuestions: 1 };
+  const questionsConfig = [
+    { selection: 1, leftCondition: 'CATEGORY', category: [quota], complexity: [] },
+  ];
+  const record = { ...saved()[0], noOfQuestions: 0, questionsConfig };
+  const body = new FormData();
+  body.set('assessmentConfig', JSON.stringify(record));
+  signedCalls(client.world, 'b2b', 'admin')('POST', AdminAssessment.saveAssessment, body);
+
+  await put(field('#passing'), '70');
+  await client.click('Save');
+  expect(saved()[1]).toMatchObject({ passignScore: 70, noOfQuestions: 0, questionsConfig });
 });
 
 it('closes an assessment for learners with its end, and leaves them its picture', async () => {

@@ -61,10 +61,14 @@ it.each([
   expect(new Set(proficiencies.map((one) => one.competencyCode))).toEqual(new Set(saved));
 });
 
-it('shows an assessment to all whom either has ticked, and to nobody whom either has unticked', () => {
-  const [entered, opened, latest] = ['1,3,5', '1,2,3', '2,3,4'].map((userMasterDataIDs) => ({
+it.each([
+  ['all whom either has ticked, without those whom either has unticked', '1,3,5', '2,3,4', '3,4,5'],
+  ['those ticked here, not everybody, where a colleague has unticked just them', '1', '2,3', '1'],
+  ['everybody once a colleague has unticked all', '1,2', '', ''],
+])('shows an assessment to %s', (_, own, now, saved) => {
+  const [entered, opened, latest] = [own, '1,2,3', now].map((userMasterDataIDs) => ({
     ...newAssessment,
     userMasterDataIDs,
   })) as [AssessmentForm, AssessmentForm, AssessmentForm];
-  expect(assessmentOverLatest(entered, opened, latest).userMasterDataIDs).toBe('3,4,5');
+  expect(assessmentOverLatest(entered, opened, latest).userMasterDataIDs).toBe(saved);
 });

@@ -15,7 +15,10 @@ function ticksOver(
   return new Set([...kept, ...[...own].filter((one) => !before.has(one))]);
 }
 
-/** What a save sends of a member that holds ids as one text, separated by ",". */
+/**
+ * What a save sends of a member that holds ids as one text, separated by ",". Where each has taken
+ * out what the other has kept, one's own stay: none at all may mean everybody.
+ */
 export function idsOverLatest<Name extends string>(
   name: Name,
   entered: Readonly<Record<Name, string>>,
@@ -25,7 +28,9 @@ export function idsOverLatest<Name extends string>(
   const idsOf = (one: Readonly<Record<Name, string>>) =>
     new Set(one[name].split(',').filter(Boolean));
   const [before, now] = [idsOf(opened), idsOf(latest)];
-  return isSame(before, now) ? entered[name] : [...ticksOver(idsOf(entered), before, now)].join();
+  if (isSame(before, now)) return entered[name];
+  const ids = ticksOver(idsOf(entered), before, now);
+  return ids.size || !now.size ? [...ids].join() : entered[name];
 }
 
 /**

@@ -196,7 +196,7 @@ export class LayoutForm {
       templateLayoutCode: (stored?.templateLayoutCode ?? '').toUpperCase(),
       refDomainID: visitor.domainID,
       refUserID: visitor.id,
-      isGlobal: Boolean(this.isGlobal()),
+      isGlobal: stored && !this.isSwitched() ? isOn(stored.isGlobal) : Boolean(this.isGlobal()),
       active_Flag: !isOff(stored?.isActive), // stored layouts have only `isActive`
       language_ID: [...languages, ...others.map(({ language_ID }) => language_ID)].join(),
       body: packTexts([...texts, ...others.map(({ layout }) => layout ?? '')]),

@@ -48,6 +48,7 @@ import {
   partsOf,
   readTexts,
   readValues,
+  templateOverLatest,
   type TemplateValues,
   writeTemplate,
 } from './template-values';
@@ -58,9 +59,6 @@ interface FormValues extends TemplateValues {
   readonly layout: string;
   readonly texts: LanguageText[];
 }
-
-/** Another mode empties the recipients. */
-const modeParts = ['mode', 'to', 'cc', 'bcc'] as const;
 
 /** The form of a template, with its recipients and texts. Its mode decides which parts it has. */
 @Component({
@@ -344,7 +342,9 @@ export class TemplateForm {
     const opened = this.stored();
     const read = (stored: typeof latest) =>
       readValues(stored, this.partsOfMode((stored?.mode_Code ?? '').toUpperCase()), this.words());
-    const values = latest ? overLatest(entered, read(opened), read(latest), modeParts) : entered;
+    const values = latest
+      ? templateOverLatest(entered, read(opened), read(latest), this.words())
+      : entered;
     const [before, now] = [readTexts(opened, languages), readTexts(latest, languages)];
     return writeTemplate({
       stored: latest,
@@ -352,7 +352,7 @@ export class TemplateForm {
       texts: texts.map((text, i) => overLatest(text, before[i] ?? text, now[i] ?? text)),
       languages,
       parts: this.partsOfMode(values.mode),
-      isGlobal: this.isGlobal(),
+      isGlobal: latest && !this.isSwitched() ? isOn(latest.isGlobal) : this.isGlobal(),
       visitor: this.page.visitor,
     });
   }

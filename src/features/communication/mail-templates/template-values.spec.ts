@@ -1,5 +1,6 @@
 import type { Visitor } from '#core/visitor';
-import { partsOf, readValues, writeTemplate } from './template-values';
+import { writeRecipients } from '../texts/recipients';
+import { partsOf, readValues, templateOverLatest, writeTemplate } from './template-values';
 
 it.each([
   [false, true, false],
@@ -23,3 +24,20 @@ it.each([
     expect(write(turned)).toMatchObject({ ...turned, active_Flag: !isSent });
   },
 );
+
+it.each([
+  ['joins what two people have added', 'MAIL', 'A,C', 'MANAGER,ana@quay.example'],
+  ['takes the recipients from whoever has changed the mode', 'SMS', 'A,C', 'ana@quay.example'],
+])('%s', (_, mode_Code, event_Codes, to) => {
+  const words = ['MANAGER', 'OTHER'];
+  const read = (stored: object) =>
+    readValues(
+      { mode_Code: 'MAIL', event_Codes: 'A', to: '', ...stored },
+      partsOf(undefined),
+      words,
+    );
+  const entered = read({ mode_Code, event_Codes: 'A,B', to: 'ana@quay.example' });
+  const merged = templateOverLatest(entered, read({}), read({ event_Codes, to: 'MANAGER' }), words);
+  expect(merged.events).toEqual(['A', 'C', 'B']);
+  expect(writeRecipients(merged.to)).toBe(to);
+});

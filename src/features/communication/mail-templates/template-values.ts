@@ -7,6 +7,7 @@ import type {
   MailTemplateRecord,
 } from '#protocol/communication/templates';
 import { isOff, isOn } from '#protocol/is-on';
+import { idsOverLatest, overLatest } from '#ui/edit-form/over-latest';
 import type { TextLanguage } from '../language-texts/language-texts';
 import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
@@ -99,6 +100,38 @@ export function readValues(
     signature: stored?.signature_Identifier ?? '',
     isActive: isSent(stored),
     isMajorChange: isOn(stored?.isMajorChange),
+  };
+}
+
+/** Another mode empties the recipients. */
+const modeParts = ['mode', 'to', 'cc', 'bcc'] as const;
+
+/**
+ * What a save sends of a template that colleagues may have changed since it was opened. `words` are
+ * the recipients on offer.
+ */
+export function templateOverLatest(
+  entered: TemplateValues,
+  opened: TemplateValues,
+  latest: TemplateValues,
+  words: readonly string[],
+): TemplateValues {
+  const joined = ({ bcc, categories, cc, events, keys, to }: TemplateValues) => ({
+    ...{ categories: categories.join(), events: events.join(), keys: keys.join() },
+    ...{ to: writeRecipients(to), cc: writeRecipients(cc), bcc: writeRecipients(bcc) },
+  });
+  const [own, before, now] = [joined(entered), joined(opened), joined(latest)];
+  const codes = (name: 'categories' | 'events' | 'keys') =>
+    codesIn(idsOverLatest(name, own, before, now));
+  const recipients = (name: 'bcc' | 'cc' | 'to') => {
+    const text = idsOverLatest(name, own, before, now);
+    return text === own[name] ? entered[name] : readRecipients(text, words);
+  };
+  const isOneMode = [opened, latest].every(({ mode }) => mode === entered.mode);
+  return {
+    ...overLatest(entered, opened, latest, modeParts),
+    ...{ categories: codes('categories'), events: codes('events'), keys: codes('keys') },
+    ...(isOneMode && { to: recipients('to'), cc: recipients('cc'), bcc: recipients('bcc') }),
   };
 }
 

@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { leaveAfter } from '#core/leave-after';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
@@ -54,6 +55,7 @@ const tools: readonly TextTool[] = [
   ],
 })
 export class FaqAddQuestionComponent extends BaseComponent {
+  private readonly dialogs = inject(ConfirmDialogService);
   private readonly faqService = inject(FaqAdminService);
 
   protected readonly page = openPage('addquestion');
@@ -131,7 +133,20 @@ export class FaqAddQuestionComponent extends BaseComponent {
     };
   }
 
+  /** The question as it is to be saved; undefined if it is gone, or should stay hidden. */
+  private async latest(): Promise<FaqRecord | undefined> {
+    const opened = this.stored.value();
+    if (!this.faqID) return opened;
+    const latest = await this.page.run('modifyFAQload', () => ask(this.loadQuestion()));
+    const isNewlyOff = isOff(latest?.Active_Flag) && !isOff(opened.Active_Flag);
+    const options = { button: 'SAVE' };
+    const mayShow = !isNewlyOff || (await this.dialogs.confirm('FAQ_SHOWN_AGAIN', options));
+    return mayShow && latest ? latest : undefined;
+  }
+
   private async save(): Promise<void> {
+    const latest = await this.latest();
+    if (!latest) return;
     const word = this.faqID ? 'Updated' : 'Added';
     const done = {
       type: 'success',
@@ -142,7 +157,6 @@ export class FaqAddQuestionComponent extends BaseComponent {
       const { topics: before } = readQuestion(this.stored.value());
       const topics = this.faqService.getTopicList({ domainID: this.domainID });
       await findTicked(this.form.topics().value(), before, topics, this.topics);
-      const latest = (this.faqID && (await ask(this.loadQuestion()))) || this.stored.value();
       const reply = await firstValueFrom(this.faqService.addmodifyFAQ(this.recordOver(latest)));
       const isSaved = this.page.tell(reply, {
         '*sucessfully*': done,

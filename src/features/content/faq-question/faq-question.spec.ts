@@ -1,3 +1,4 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { FAQAdmin } from '#protocol/content/paths';
@@ -26,6 +27,21 @@ it('changes a question, and returns to a list that has searched', async () => {
   expect(stored()).toMatchObject({ topic: 3, keywords: 'paper', isActive: true });
   expect(saves()[0]?.body).toMatchObject({ Answer: 'At the desk.' });
   await expect.poll(() => location.pathname, { timeout: 10_000 }).toContain('/faqlist/');
+});
+
+it('asks before it shows a question again that a colleague has switched off since', async () => {
+  const { client, saves, stored } = await openQuestion(8);
+  await client.type('Keywords', 'paper');
+  Object.assign(stored() ?? {}, { isActive: false });
+  const { questions } = client.get(ConfirmDialogService);
+  for (const answer of [false, true]) {
+    await client.click('Save');
+    expect(questions()[0]?.message).toBe('FAQ_SHOWN_AGAIN');
+    expect(saves()).toEqual([]);
+    questions()[0]?.answer(answer);
+    await client.settle();
+  }
+  expect(stored()).toMatchObject({ keywords: 'paper', isActive: true });
 });
 
 it('says what is missing in a new question, and sends nothing', async () => {

@@ -3,12 +3,14 @@ import { form, FormField, validateTree } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { openPage } from '#core/open-page';
 import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { joinBanks } from '#data/assessments/question-set';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
 import type { AssessmentSaved } from '#protocol/assessments/editor';
 import type { StoredAssessmentPath } from '#protocol/learning-path-admin/assessment-paths';
@@ -232,6 +234,11 @@ export class AddLearningPathComponent extends BaseComponent {
     );
   }
 
+  private async banksNow() {
+    const now = await ask(this.pathService.getQuestionBank(this.domainID));
+    return joinBanks(this.banks.value(), now ?? []);
+  }
+
   private async submit_Click(): Promise<void> {
     const { isStepwise, noOfSteps, steps } = this.path();
     // The question about new steps is still open.
@@ -242,7 +249,10 @@ export class AddLearningPathComponent extends BaseComponent {
       ? await latestPath(this.page, this.questionDialog, this.loadLearningPathData())
       : undefined;
     if (this.learningPathId && !stored) return;
-    const banks = this.banks.value();
+    const banks = stored
+      ? await this.page.run('getQuestionBank', () => this.banksNow())
+      : this.banks.value();
+    if (!banks) return;
     const path = stored
       ? pathOverLatest(this.path(), this.initial(), readAssessmentPath(stored, banks))
       : this.path();

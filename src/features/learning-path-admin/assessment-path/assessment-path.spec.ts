@@ -1,6 +1,7 @@
 import { Router } from '@angular/router';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
+import { questionsOf } from '#demo-server/subjects/assessments/question-store';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { LearningPathRecord } from '#protocol/learning-path-admin/assessment-paths';
@@ -112,6 +113,22 @@ it('makes a single assessment, once the banks hold enough for it', async () => {
   expect(rows.map(({ CONDITION, LP_STEP }) => [LP_STEP, CONDITION])).toEqual([
     ['ASSESSMENT', 'Failed/Passed'],
   ]);
+});
+
+it('keeps the bank that a colleague has chosen, though it is newer than the form', async () => {
+  const { client, confirm, saved } = await openEditor(522);
+  const questions = questionsOf(client.tenant);
+  questions.all = questions.all.map((one) =>
+    one.questionBankName === 'Archive' ? { ...one, questionBankName: 'Quay, east' } : one,
+  );
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(522);
+  const [first, ...others] = path?.assessments?.assessment ?? [];
+  const assessment = [{ ...first, questionBankName: 'Quay, east' }, ...others];
+  if (path) paths.set(522, { ...path, assessments: { ...path.assessments, assessment } });
+  await client.click('Save');
+  await confirm();
+  expect(saved()[0]?.assessment[0]?.questionBankName).toBe('Quay, east');
 });
 
 it('sends a stored path back as it was: its own banks, attempts, sections and texts', async () => {

@@ -24,6 +24,8 @@ export interface GroupDraft {
   readonly name: string;
   readonly description: string;
   readonly picked: readonly Intervention[];
+  /** Whether a stored group is switched on. */
+  readonly Active?: boolean;
   /** The group as it was when its form opened. */
   readonly opened?: GroupDraft;
   /** Content that can't be chosen any more. It stays in the group. */

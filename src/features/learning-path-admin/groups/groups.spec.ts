@@ -130,6 +130,21 @@ it('leaves what a colleague has put into the open group, and what he has taken o
   expect(members(1)).not.toContain(taken?.join(' '));
 });
 
+it('asks before it switches on a group that a colleague has switched off since', async () => {
+  const { client, members, save, tick } = await openPage('interventions/groups');
+  await client.click('First week');
+  const group = groupsOf(client.tenant).find(({ id }) => id === 1);
+  if (group) group.isActive = false;
+  await tick('Safe loads');
+  const { questions } = client.get(ConfirmDialogService);
+  await save();
+  expect(questions()[0]?.message).toBe('GROUP_SWITCHED_ON');
+  questions()[0]?.answer(false);
+  await client.settle();
+  expect(group?.isActive).toBe(false);
+  expect(members(1)).not.toContain('LEARNINGPATH 502');
+});
+
 it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', async (press) => {
   const { client, members, save, tick } = await openPage('interventions/groups');
   const inList = press === 'Take out';

@@ -245,11 +245,17 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
   }
 
   /** Saves a changed group, as colleagues have left it. */
-  protected readonly modifyGroup = (draft: GroupDraft) =>
-    this.page.run('AddLearningInterventionGroup', async () => {
-      const { LearningInterventionGroupID: id = 0 } = draft;
+  protected readonly modifyGroup = async (draft: GroupDraft): Promise<void> => {
+    const operation = 'AddLearningInterventionGroup';
+    const { LearningInterventionGroupID: id = 0, opened } = draft;
+    const latest = await this.page.run(operation, () => this.latest(id));
+    if (!latest) return;
+    const isNewlyOff = opened?.Active && !latest.Active;
+    const options = { button: 'SAVE' };
+    if (isNewlyOff && !(await this.dialogs.confirm('GROUP_SWITCHED_ON', options))) return;
+    await this.page.run(operation, async () => {
       const { domainID } = this;
-      const { gone, isEmpty, members, texts } = groupOverLatest(draft, await this.latest(id));
+      const { gone, isEmpty, members, texts } = groupOverLatest(draft, latest);
       const record = { ...texts, active_Flag: true };
       await whenDone(
         this.service.addLiGroup({ domainID, learningInterventionGroupID: id, ...record }),
@@ -265,6 +271,7 @@ export class LearningInterventionGroupListComponent extends BaseComponent {
       if (isEmpty) this.refuseEmpty(); // colleagues have taken out the others
       this.page.after(patience, () => this.groups.reload());
     });
+  };
 }
 
 const keyOf = ({ ObjectCode, ObjectID }: GroupMembershipRow) => `${ObjectCode} ${ObjectID}`;

@@ -170,7 +170,7 @@ export class MasterDetailsComponent extends BaseComponent {
       this.downloads.changes(); // when a download ends, the steps on the phone change
       untracked(() => void this.tree.showStored());
     });
-    whenProgressSent(() => void this.tree.reload());
+    whenProgressSent(() => void this.tree.catchUp());
     const events = inject(EventBus);
     const catchUp = () => {
       if (this.device.isPhone) void this.tree.catchUp();

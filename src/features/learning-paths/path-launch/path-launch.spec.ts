@@ -81,6 +81,20 @@ it('moves a path and all around it on when a course in an inner path has ended',
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
 });
 
+it('opens the step after an inner path that was completed in another tab', async () => {
+  const client = new TestClient({ user: 'learner' });
+  finish(client, 101);
+  await client.open(address(client, 511));
+  expect(client.text()).toContain('25% done');
+  finish(client, 106);
+
+  client.get(SentProgress).grow();
+  await client.settle();
+
+  expect(client.text()).toContain('50% done');
+  expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
+});
+
 it('leaves the steps of an inner path as they are when an older answer arrives late', async () => {
   const client = new TestClient({ user: 'learner' });
   finish(client, 101);

@@ -92,7 +92,10 @@ export class PathTree {
     await this.before(pathID);
   }
 
-  /** Called when the network is back. */
+  /**
+   * Called when the network is back, or something was learned elsewhere: inner paths count that only
+   * once the server has heard of this page.
+   */
   async catchUp(): Promise<void> {
     await this.tellFirst(this.pathID());
     await this.reload();

@@ -137,6 +137,18 @@ export class MpinPanel extends BaseComponent implements OnInit {
     return !(isRefused && this.hasLeft()) && this.page.tell(reply, replies);
   }
 
+  /** Checks the typed code. Only a visitor who is still here reads whether it is right. */
+  private async checkCode(purpose: CodePurpose, replies: Replies): Promise<boolean> {
+    const code = this.entry().code.trim();
+    const verdict = await this.portal.checkCode(this.email(), code, purpose);
+    return this.hasLeft() ? verdict === 'valid' : this.page.tell(verdict, replies);
+  }
+
+  /** Opens another page, unless the visitor has done so himself. */
+  private async leadTo(words: readonly string[]): Promise<void> {
+    if (!this.hasLeft()) await this._base._navigation.navigate(words);
+  }
+
   private identity(): Identity {
     const { email, kind, number, identifier } = this.entry();
     return this.kind() === 'investor'
@@ -189,7 +201,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     await answerOf(asked).catch((error: unknown) => {
       this.page.report(error, 'Checktempdata');
     });
-    await this._base._navigation.navigate(distributorLink(this.entry()));
+    await this.leadTo(distributorLink(this.entry()));
   }
 
   /** Signs in with the MPIN. Right after a change of the MPIN, the sign-in isn't logged. */
@@ -216,7 +228,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     if (!coupon || coupon.ccresponse === 'Invalid Coupon Code') {
       return fault(this.form.coupon, 'COUPON_INVALID');
     }
-    if (coupon.ccresponse) this._base._alertService.error(coupon.ccresponse, true);
+    if (coupon.ccresponse) this.tell(coupon.ccresponse, { '*': { type: 'error', keep: true } });
     else await this.greet(user, { couponCode: code.trim(), ...coupon });
   }
 
@@ -237,9 +249,8 @@ export class MpinPanel extends BaseComponent implements OnInit {
 
   /** Checks the code first, then the new MPIN. If that has a fault, the code can be used again. */
   private async validateotp(): Faults {
-    const { code, fresh, repeated } = this.entry();
-    const verdict = await this.portal.checkCode(this.email(), code.trim(), this.plan().checkedAs);
-    if (!this.tell(verdict, codeVerdicts)) return;
+    const { fresh, repeated } = this.entry();
+    if (!(await this.checkCode(this.plan().checkedAs, codeVerdicts))) return;
     if (!fresh) return fault(this.form.fresh, pinTexts.missing);
     if (!repeated) return fault(this.form.repeated, pinTexts.missing);
     if (fresh.length < 4) return fault(this.form.fresh, pinTexts.short);
@@ -252,7 +263,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     const reply = await this.portal.changePin(this.email(), fresh);
     if (!this.tell(reply, pinReplies(this.plan().pinChanged))) return;
     if (replyText(reply) !== changed) {
-      this.page.after(500, () => void this._base._navigation.navigate(['/logout']));
+      this.page.after(500, () => void this.leadTo(['/logout']));
       return;
     }
     this.entry.update((entry) => ({ ...entry, pin: fresh, hasCoupon: false }));
@@ -262,9 +273,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   }
 
   private async validateRegisterationOTP(): Faults {
-    const code = this.entry().code.trim();
-    const verdict = await this.portal.checkCode(this.email(), code, forRegistration);
-    if (!this.tell(verdict, registrationVerdicts)) return;
+    if (!(await this.checkCode(forRegistration, registrationVerdicts))) return;
     const isComplete = await this.portal.completeRegistration(this.email());
     if (isComplete && this.kind() === 'distributor') this.sendEmail();
     this.goTo('pin');
@@ -317,6 +326,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
 
   /** Opens a step. Codes and MPINs from the previous one are removed. */
   private goTo(step: PanelStep): void {
+    if (this.page.end.destroyed) return; // what the visitor has begun here still goes on
     this.entry.update((entry) => ({ ...entry, code: '', fresh: '', repeated: '' }));
     this.step.set(step);
     this.isSent.set(false);
