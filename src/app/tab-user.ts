@@ -42,13 +42,8 @@ export class TabUser {
    * belongs to no user.
    */
   private async giveWay(): Promise<void> {
-    const page = pageIn(this.router.routerState.snapshot);
-    if (
-      !isForUsers(page) ||
-      !(this.session.isTakenOver() || document.querySelector('app-load-failed a'))
-    ) {
-      return;
-    }
+    const isOutdated = this.session.isTakenOver() || document.querySelector('app-load-failed a');
+    if (!isOutdated || !isForUsers(pageIn(this.router.routerState.snapshot))) return;
     if (document.querySelector('.course-stage')) return; // a course goes on for whoever takes it
     if (!(await this.leaving.reason())) this.exit.reload();
   }

@@ -1,4 +1,5 @@
 import type { Device } from './device/device';
+import { WindowBlocked } from './refusal';
 
 /** The whole address of something outside; "" unless it's a web page, a telephone number or a mail. */
 export function outsideAddress(address: string): string {
@@ -19,11 +20,6 @@ export function openExternal(device: Device, address: string): void {
   if (!href) return;
   if (device.isPhone) void device.openOutside(href).catch(() => undefined);
   else window.open(href, '_blank', 'noopener');
-}
-
-/** Its message is a text for the user. */
-export class WindowBlocked extends Error {
-  override readonly message = 'WINDOW_BLOCKED';
 }
 
 /**

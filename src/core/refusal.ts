@@ -1,7 +1,10 @@
-import { WindowBlocked } from './open-external';
-
 /** For pages to throw when the server's answer lacks what the address names, such as a course. */
 export class NotThere extends Error {}
+
+/** Thrown when the browser refuses a window. Its message is a text for the user. */
+export class WindowBlocked extends Error {
+  override readonly message = 'WINDOW_BLOCKED';
+}
 
 /**
  * The text for a request that would fail again: the thing doesn't exist, or the user has no access

@@ -2,13 +2,8 @@ import { inject, Service } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import {
-  bareWindow,
-  openExternal,
-  openWhenReady,
-  outsideAddress,
-  WindowBlocked,
-} from '#core/open-external';
+import { bareWindow, openExternal, openWhenReady, outsideAddress } from '#core/open-external';
+import { WindowBlocked } from '#core/refusal';
 import { readVisitor } from '#core/visitor';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';

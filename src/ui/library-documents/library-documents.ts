@@ -8,8 +8,8 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { openExternal, openWhenReady, WindowBlocked } from '#core/open-external';
-import { lastingReason } from '#core/refusal';
+import { openExternal, openWhenReady } from '#core/open-external';
+import { lastingReason, WindowBlocked } from '#core/refusal';
 import { DocumentCopies } from '#data/courses/document-copies';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
 import {

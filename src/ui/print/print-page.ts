@@ -1,4 +1,4 @@
-import { WindowBlocked } from '#core/open-external';
+import { WindowBlocked } from '#core/refusal';
 
 /**
  * Prints a page of its own, once its stylesheets and pictures have arrived. Must be called within

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
-import { bareWindow, openExternal, openWhenReady, WindowBlocked } from '#core/open-external';
+import { bareWindow, openExternal, openWhenReady } from '#core/open-external';
+import { WindowBlocked } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
