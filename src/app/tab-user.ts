@@ -38,13 +38,14 @@ export class TabUser {
 
   /**
    * Called when another tab has signed somebody in. Loads this page anew if he is somebody else, or
-   * if it offers the sign-in for want of a session, unless it holds unsaved input, plays a course, or
-   * belongs to no user.
+   * if it offers the sign-in for want of a session, unless it holds unsaved input, plays a course, is
+   * for calls, or belongs to no user.
    */
   private async giveWay(): Promise<void> {
     const isOutdated = this.session.isTakenOver() || document.querySelector('app-load-failed a');
     if (!isOutdated || !isForUsers(pageIn(this.router.routerState.snapshot))) return;
-    if (document.querySelector('.course-stage')) return; // a course goes on for whoever takes it
+    // A course goes on for whoever takes it. A call would begin anew, with the next user's camera.
+    if (document.querySelector('.course-stage, app-call-room')) return;
     if (!(await this.leaving.reason())) this.exit.reload();
   }
 }
