@@ -33,3 +33,26 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   server.close();
   await expect(client.getByText('The connection is gone')).toBeVisible();
 });
+
+test('nobody writes in the name of a client who has signed out in another tab', async ({
+  signedInAs,
+}) => {
+  const client = await signedInAs('learner', 'coaching');
+  const tab = await client.context().newPage();
+  await client.goto('/quenby/chat');
+  const field = client.getByLabel('Message');
+  const last = client.locator('#history > div').last();
+  await expect(last).toContainText('(250)');
+  await tab.goto('/logout');
+  await expect(tab).toHaveURL(/splash/);
+  await field.fill('Are you there?');
+  await field.press('Enter');
+  await expect(client.getByText('no longer signed in')).toBeVisible();
+  await expect(last).toContainText('(250)');
+
+  await field.fill('');
+  await tab.goto('/quenby/login');
+  await tab.getByLabel('PIN').fill('4002');
+  await tab.getByRole('button', { name: 'Sign in', exact: true }).click();
+  await expect(last).toContainText('(200)'); // the conversation of whoever has signed in
+});

@@ -2,16 +2,16 @@ import { expect, type Page } from '@playwright/test';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { menuOf } from '#demo-server/subjects/tenant-settings/menu-rights';
 import { encryptText } from '#protocol/signing/encryption';
-import { tenantOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { leftOnDevice } from './left-on-device';
 import { openCourse, playInPage, turnTo } from './open-course';
 import { test } from './test';
 
 /** Signs in another user, in another tab of the same browser. */
-async function signIn(tab: Page, name: string): Promise<void> {
+async function signIn(tab: Page, name: string, password = demoPassword): Promise<void> {
   await tab.goto('/logout');
   await tab.getByLabel('Username / Email ID').fill(name);
-  await tab.getByLabel('Password', { exact: true }).fill(demoPassword);
+  await tab.getByLabel('Password', { exact: true }).fill(password);
   await tab.keyboard.press('Enter');
   await tab.waitForURL('/b2b/index');
 }
@@ -53,6 +53,20 @@ test('a form waits for its user, whoever signs in in another tab', async ({
 
   await signIn(tab, 'learner');
   await expect(page).toHaveURL('/b2b/index'); // it held nothing unsaved
+});
+
+test('a page that a new password has cut off is there again once its user has signed in in another tab', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  const tab = await page.context().newPage();
+  const account = accountOf(world, 'b2b', 'learner');
+  account.password = 'Lighthouse7'; // set on another device
+  await page.goto('/b2b/learningpath');
+  await expect(page.getByText('no longer signed in')).toBeVisible();
+  await signIn(tab, 'learner', account.password);
+  await expect(page.getByText('A year on the quay')).toBeVisible();
 });
 
 test('a result handed in while another tab has signed in somebody else arrives when the learner is back', async ({

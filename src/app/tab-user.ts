@@ -37,12 +37,18 @@ export class TabUser {
   }
 
   /**
-   * Called when another tab has signed in somebody else: loads this page anew for him, unless it
-   * holds unsaved input, plays a course, or belongs to no user.
+   * Called when another tab has signed somebody in. Loads this page anew if he is somebody else, or
+   * if it offers the sign-in for want of a session, unless it holds unsaved input, plays a course, or
+   * belongs to no user.
    */
   private async giveWay(): Promise<void> {
     const page = pageIn(this.router.routerState.snapshot);
-    if (!isForUsers(page) || !this.session.isTakenOver()) return;
+    if (
+      !isForUsers(page) ||
+      !(this.session.isTakenOver() || document.querySelector('app-load-failed a'))
+    ) {
+      return;
+    }
     if (document.querySelector('.course-stage')) return; // a course goes on for whoever takes it
     if (!(await this.leaving.reason())) this.exit.reload();
   }

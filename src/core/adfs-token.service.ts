@@ -24,6 +24,8 @@ type TokenCallback<Context> = (
 
 /** Key of session storage: the random state that ADFS has to send back with its code. */
 const stateKey = 'adfsState';
+/** Key of session storage: host and client of the account that this tab has chosen, as JSON. */
+export const chosenAccount = 'adfsAccount';
 
 /** Signs in through the company's own ADFS: from its sign-in page to the claims of its token. */
 @Service()
@@ -79,6 +81,7 @@ export class ADFSTokenService {
     const { clientID, instance, redirectUri } = this.adfsConfig;
     const state = this.apiService.guid();
     sessionStorage.setItem(stateKey, state);
+    sessionStorage.setItem(chosenAccount, JSON.stringify([this.adfsHostURL, clientID]));
     return queryText(`${instance}/oauth2/authorize`, {
       response_type: 'code',
       client_id: clientID,

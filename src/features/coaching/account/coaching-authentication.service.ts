@@ -3,6 +3,7 @@ import { catchError, firstValueFrom, forkJoin, map, type Observable, of } from '
 import { BaseService } from '#core/base.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { LoginService } from '#core/login.service';
+import { justSignedIn } from '#core/user-session';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import type {
   CoachingSignInRequest,
@@ -101,6 +102,9 @@ export class CoachingAuthenticationService extends BaseService {
     for (const [key, value] of userSession(user, { password: '', apiSecretKey: '' })) {
       if (!passwords.includes(key)) this.storage.set(key, own.has(key) ? own.get(key) : value);
     }
+    // Other tabs give way to him once this is gone; no frame here announces the sign-in.
+    localStorage.setItem(justSignedIn, 'yes');
+    localStorage.removeItem(justSignedIn);
     // Each signature prepares the next one from the session. Without this call, the first request
     // would have none.
     this.api.sign('GET', authentication.GetFields);

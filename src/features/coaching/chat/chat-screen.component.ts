@@ -216,6 +216,12 @@ export class ChatScreenComponent extends BaseComponent {
   protected async sendMsg(field: HTMLTextAreaElement): Promise<void> {
     const text = field.value;
     if (!text.trim() || this.isSending) return;
+    // The connection outlives the session, so whoever comes next could write in this user's name.
+    const session = this._base._appSessionObject;
+    if (!session.isOwn()) {
+      this.trouble.set(session.absence());
+      return;
+    }
     this.isSending = true;
     try {
       await this.live.send(text);

@@ -1,5 +1,5 @@
 import { Component, inject, signal } from '@angular/core';
-import { ADFSTokenService } from '#core/adfs-token.service';
+import { ADFSTokenService, chosenAccount } from '#core/adfs-token.service';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { MultiTenancy } from '#core/multi-tenancy';
@@ -57,9 +57,23 @@ export class AdfsTokenComponent extends BaseComponent {
       if (this.device.isPhone) this.state.set({ is: 'failed', text });
       else this.fail(text, 'ngOnInit');
     } else {
+      this.keepAccount();
       await this.keepPartner();
       await this.signOn.byCode(this.page);
     }
+  }
+
+  /**
+   * Takes up the account that this tab has chosen: another tab may have chosen another one, or have
+   * emptied the storage, as links from mails do.
+   */
+  private keepAccount(): void {
+    const { _encryptedStorage } = this._base;
+    const chosen = sessionStorage.getItem(chosenAccount);
+    if (!chosen) return;
+    const [host, client] = JSON.parse(chosen) as readonly [string, string];
+    _encryptedStorage.set(enAppSession.adfsHostURL, host);
+    _encryptedStorage.set(enAppSession.adfsClientID, client);
   }
 
   /** Takes up the partner whose page this tab came from: another tab may have opened the portal's. */

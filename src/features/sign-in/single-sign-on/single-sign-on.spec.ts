@@ -107,6 +107,14 @@ it('signs in by the company account', async () => {
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('learner');
 });
 
+it('signs in by the company account though a link from a mail has opened meanwhile', async () => {
+  const client = new TestClient({ tenant: 'external' });
+  const back = await visitCompany(client, 'learner');
+  await client.open('/deeplinkurl/demo'); // in another tab
+  await client.open(back);
+  expect(location.pathname).toBe('/b2b/index');
+});
+
 it('begins the way to the company at the tenant’s own site, which it leads back to', async () => {
   const client = new TestClient({ tenant: 'external' });
   const storage = client.get(EncryptedStorage);
