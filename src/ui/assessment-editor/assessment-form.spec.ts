@@ -64,7 +64,9 @@ it.each([
 it.each([
   ['all whom either has ticked, without those whom either has unticked', '1,3,5', '2,3,4', '3,4,5'],
   ['those ticked here, not everybody, where a colleague has unticked just them', '1', '2,3', '1'],
-  ['everybody once a colleague has unticked all', '1,2', '', ''],
+  ['everybody once a colleague has unticked all', '1,2,3', '', ''],
+  ['everybody once all are unticked here, though a colleague has ticked more', '', '1,2,3,4', ''],
+  ['all ticked here, though a colleague has unticked all', '1,2,3,4', '', '1,2,3,4'],
 ])('shows an assessment to %s', (_, own, now, saved) => {
   const [entered, opened, latest] = [own, '1,2,3', now].map((userMasterDataIDs) => ({
     ...newAssessment,
