@@ -284,6 +284,17 @@ it.each([
   expect(all.get(identifier)?.texts.size).toBe(before?.texts.size);
 });
 
+it('leaves a signature to all tenants that a colleague has given them since', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/signatures');
+  await client.click('TRAINING_DESK');
+  const stored = () => signaturesOf(client.tenant).get('TRAINING_DESK')?.row;
+  Object.assign(stored() ?? {}, { isGlobal: true, refDomainID: null });
+  await client.fill('#signature-name', 'Desk');
+  await client.click('Save');
+  expect(stored()).toMatchObject({ name: 'Desk', isGlobalOld: true, refDomainID: null });
+});
+
 it('makes a signature one of all tenants, with texts and codes of their own', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('communication/signatures');

@@ -200,8 +200,8 @@ export class SignatureForm {
         ...master.always,
         refDomainID,
         refUserID,
-        isGlobal: this.isGlobal(),
-        isGlobalOld: isForAll(this.row()),
+        isGlobal: latest ? isForAll(latest) : this.isGlobal(),
+        isGlobalOld: isForAll(latest ?? this.row()),
         templateKeyCodes: this.offeredKeys()
           .flatMap(({ id }) => (keys.has(id) ? id : []))
           .join(),
