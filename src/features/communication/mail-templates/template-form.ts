@@ -43,6 +43,7 @@ import { injectMayEmpty } from '../texts/may-empty';
 import type { TemplateKind } from './template-kind';
 import type { TemplateLists } from './template-lists';
 import {
+  addedLanguages,
   customRecord,
   type LanguageText,
   partsOf,
@@ -337,9 +338,11 @@ export class TemplateForm {
   }
 
   private recordOver(latest: Partial<MailTemplateRecord> | undefined): MailTemplateRecord {
-    const { layout: _, modules: __, texts, ...entered } = this.form().value();
-    const languages = this.languages.tabs();
+    const { layout: _, modules: __, texts: own, ...entered } = this.form().value();
     const opened = this.stored();
+    const listed = this.languages.tabs();
+    const added = this.isSwitched() ? [] : addedLanguages(listed, opened, latest);
+    const languages = [...listed, ...added];
     const read = (stored: typeof latest) =>
       readValues(stored, this.partsOfMode((stored?.mode_Code ?? '').toUpperCase()), this.words());
     const values = latest
@@ -349,7 +352,7 @@ export class TemplateForm {
     return writeTemplate({
       stored: latest,
       values,
-      texts: texts.map((text, i) => overLatest(text, before[i] ?? text, now[i] ?? text)),
+      texts: now.map((text, i) => overLatest(own[i] ?? text, before[i] ?? text, text)),
       languages,
       parts: this.partsOfMode(values.mode),
       isGlobal: latest && !this.isSwitched() ? isOn(latest.isGlobal) : this.isGlobal(),

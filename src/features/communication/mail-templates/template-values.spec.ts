@@ -1,4 +1,6 @@
 import type { Visitor } from '#core/visitor';
+import { templatesOf } from '#demo-server/subjects/communication/templates';
+import { TestClient } from '#testing/test-client';
 import { writeRecipients } from '../texts/recipients';
 import { partsOf, readValues, templateOverLatest, writeTemplate } from './template-values';
 
@@ -40,4 +42,23 @@ it.each([
   const merged = templateOverLatest(entered, read({}), read({ event_Codes, to: 'MANAGER' }), words);
   expect(merged.events).toEqual(['A', 'C', 'B']);
   expect(writeRecipients(merged.to)).toBe(to);
+});
+
+it('keeps what a colleague has written in a language that the open form lacks', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/templates');
+  await client.click('WELCOME');
+  const stored = (name: string) =>
+    [...templatesOf(client.tenant).values()].find(({ identifier }) => identifier === name);
+  const { body, language_ID } = stored('WELCOME') ?? {};
+  Object.assign(stored('WELCOME') ?? {}, {
+    language_ID: `${String(language_ID)},99`,
+    body: `${String(body)}#)-!^Bula`,
+  });
+  await client.type('Identifier', 'NEW_NAME');
+  await client.click('Save');
+  expect(stored('NEW_NAME')).toMatchObject({
+    language_ID: expect.stringMatching(/,99$/) as string,
+    body: expect.stringMatching(/#\)-!\^Bula$/) as string,
+  });
 });

@@ -151,6 +151,17 @@ export function readTexts(
   }));
 }
 
+/** Languages that colleagues have written texts in since the form was opened, which lacks them. */
+export function addedLanguages(
+  listed: readonly TextLanguage[],
+  opened: Partial<MailTemplateRecord> | undefined,
+  latest: Partial<MailTemplateRecord> | undefined,
+): TextLanguage[] {
+  const idsIn = (stored: typeof latest) => (stored?.language_ID ?? '').split(',').filter(Boolean);
+  const known = new Set([...idsIn(opened), ...listed.map(({ id }) => String(id))]);
+  return idsIn(latest).flatMap((id) => (known.has(id) ? [] : { id: Number(id), name: '' }));
+}
+
 interface Written {
   readonly stored: Partial<MailTemplateRecord> | undefined;
   readonly values: TemplateValues;
