@@ -148,9 +148,11 @@ export class AgendaComponent extends BaseComponent {
   private readonly isCertificateBtn =
     this.session.readSettings('rbtCertificate').rbtCertificate.trim().toUpperCase() === 'YES';
   private readonly trainingFeedback = this.session.tickedValues('chkFeedBack').includes('TRAINING');
-  protected readonly hasCertificate = computed(
-    () => this.isCertificateBtn && this.agenda().isUserPresent,
-  );
+  /** Whether there is a certificate, which bears the last day: none while sessions are to come. */
+  protected readonly hasCertificate = computed(() => {
+    const { isUserPresent, sessions } = this.agenda();
+    return this.isCertificateBtn && isUserPresent && sessions.every(({ attendance }) => attendance);
+  });
   protected readonly feedbackForm = computed(() => {
     const { header, trainingAttended } = this.agenda();
     const form = numberOf(header?.FF_ID);

@@ -43,17 +43,17 @@ it('offers the certificate after one session, and feedback after as many as the 
   expect(client.text()).toContain('Feedback on the training');
 });
 
-it('lets nobody say that he can’t come to sessions that he has attended', async () => {
+it('lets nobody cancel, but offers the certificate, once he has attended the last session', async () => {
   const client = new TestClient({ user: 'learner' });
   const { participants, sessions } = batchIn(client, 7);
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
-  const isOffered = [];
+  const offers = [];
   for (const { timingID } of sessions) {
     participants.get(learner)?.attendance.set(timingID, 'Present');
     await openAgenda(client, 7, 'USER');
-    isOffered.push(client.text().includes('I can’t come after all'));
+    offers.push(client.text().match(/I can’t come after all|Show the certificate/g));
   }
-  expect(isOffered).toEqual([true, false]);
+  expect(offers).toEqual([['I can’t come after all'], ['Show the certificate']]);
 });
 
 it('says that there is no certificate when the server makes none', async () => {
