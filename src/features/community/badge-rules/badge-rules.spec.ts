@@ -242,6 +242,20 @@ it('asks before another badge takes the stages from conditions, and names what g
   expect(rule('More and more courses')?.badge).toBe('B-CRANE');
 });
 
+it('asks also before it takes the stages of a badge that a colleague has assigned since', async () => {
+  const { client, part, rule } = await openRules();
+  const name = 'More and more courses';
+  Object.assign(rule(name) ?? {}, { badge: '' });
+  await client.click(name);
+  await part('The badge');
+  Object.assign(rule(name) ?? {}, { badge: 'B-CRANE' });
+  await client.comeBack();
+  await client.choose('drp_badge', 'Fire warden');
+  await client.click('Assign the badge');
+  const asked = client.element().querySelector('app-question')?.textContent;
+  expect(asked).toContain('“Crane spotter”, Bronze, Silver, Gold');
+});
+
 it('adds people by their masters, which are whole again afterwards', async () => {
   const { client, sent, part } = await openRules();
   const { world } = client;

@@ -4,6 +4,7 @@ import { map } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
 import {
   hasStages,
@@ -139,6 +140,11 @@ export class RuleBadge {
       act: (row) => this.delBadgeStage(row),
     },
   ];
+
+  constructor() {
+    // A colleague may have assigned a badge with stages, which another one would take unasked.
+    whenBack(() => renewShown(this.assigned, this.conditions));
+  }
 
   /** Loads the stages' conditions again, since the rule's have changed. */
   reloadStages(): void {
