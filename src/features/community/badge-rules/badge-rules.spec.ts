@@ -256,6 +256,19 @@ it('asks also before it takes the stages of a badge that a colleague has assigne
   expect(asked).toContain('“Crane spotter”, Bronze, Silver, Gold');
 });
 
+it('keeps the chosen stage when the badge can’t be loaded anew', async () => {
+  const { client, sent, part } = await openRules();
+  await client.click('More and more courses');
+  await part('The badge');
+  await client.tick('Silver');
+  await client.choose('drp_badgeStage', 'Gold');
+  client.world.faults.push({ path: Rules.AssignedBadgeDetails, times: 1, status: 500, delay: 0 });
+  await client.comeBack();
+  await client.click('Try again');
+  await client.click('Assign the stage');
+  expect(sent(Rules.RuleCondBSMap)).toMatchObject([{ BadgeStageDetails_Code: 'S-3' }]);
+});
+
 it('adds people by their masters, which are whole again afterwards', async () => {
   const { client, sent, part } = await openRules();
   const { world } = client;

@@ -52,7 +52,9 @@ export class RuleBadge {
     () => this.service.GetBadgeDetails(this.code(), this.domainID()),
     [],
   );
-  protected readonly badge = computed((): RuleBadgeRow | undefined => this.assigned.value()[0]);
+  /** It lasts when it can't be loaded anew, or a stage that somebody has chosen would be lost. */
+  private readonly lasting = lastingRows(this.assigned);
+  protected readonly badge = computed((): RuleBadgeRow | undefined => this.lasting.value()[0]);
   protected readonly badges = load(
     place('BadgeList'),
     () =>
