@@ -10,6 +10,7 @@ globalThis.cancelAnimationFrame = (frame) => clearTimeout(frame);
 /** Tests share one page and one clock: what one leaves there would change what others see. */
 afterEach(() => {
   vi.useRealTimers();
+  vi.unstubAllGlobals(); // they would stay for the files after this one
   document.dispatchEvent(new Event('mouseup')); // while the mouse is pressed, no new fault shows
   TestBed.resetTestingModule();
   expect(warnsOfLoss(), 'something still asks before the page is left').toBe(false);
@@ -19,6 +20,3 @@ afterEach(() => {
 afterEach(({ task }) => {
   if (task.result?.retryCount) process.stderr.write(`${task.name} (retry x1)\n`);
 });
-
-// What a test still loads would start without a page, and stay broken for the files after it.
-afterAll(() => vi.dynamicImportSettled());
