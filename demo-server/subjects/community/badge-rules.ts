@@ -210,6 +210,9 @@ export const badgeRules: Subject = {
     }),
     [`POST ${Rules.RuleCondBSMap}`]: edit((call) => {
       const { BadgeStageDetails_Code, RuleCondition_Codes } = call.body as BadgeStageMap;
+      const badge = badges.find(({ code }) => code === ruleOf(call).badge);
+      if (!badge?.stages.some(({ code }) => code === BadgeStageDetails_Code))
+        throw new Refusal(404);
       return setStage(call, RuleCondition_Codes, BadgeStageDetails_Code);
     }),
     [`POST ${Rules.RmvBSfromRuleCond}`]: edit((call) => {
