@@ -101,6 +101,10 @@ function addTargets(call: Call): string {
   const unknown = codes.filter((code) => !known.has(code.toLowerCase()));
   if (unknown.length) return `Invalid User Code: ${unknown.join(', ')}`;
   const values = Ref_UserMasterData_IDs.split(',').flatMap((id) => Number(id) || []);
+  const offered = pickerMasters(call.tenant).flatMap(({ Masters }) =>
+    Masters.map(({ id }) => Number(id)),
+  );
+  if (!values.every((value) => offered.includes(value))) return 'Invalid User Master Data';
   const wanted = [
     ...values.map((value) => ({ value })),
     ...codes.map((userCode) => ({ userCode })),

@@ -2,6 +2,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { badgeRulesOf } from '#demo-server/subjects/community/badge-rules';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { Rules } from '#protocol/community/paths';
 import { TestClient } from '#testing/test-client';
 import { changedMoment } from './rule-days';
@@ -277,10 +278,14 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   await part('Who can earn it');
   const cities = () => client.element().querySelector<HTMLSelectElement>('#select_2');
   const count = cities()?.length ?? 0;
-  const regions = client.element().querySelector<HTMLSelectElement>('#select_1');
-  const overseas = [...(regions?.options ?? [])].find(({ text }) => text === 'Overseas');
-  if (overseas) overseas.selected = true;
-  regions?.dispatchEvent(new Event('change', { bubbles: true }));
+  const chooseOverseas = () => {
+    const regions = client.element().querySelector<HTMLSelectElement>('#select_1');
+    const overseas = [...(regions?.options ?? [])].find(({ text }) => text === 'Overseas');
+    if (overseas) overseas.selected = true;
+    regions?.dispatchEvent(new Event('change', { bubbles: true }));
+    return overseas;
+  };
+  chooseOverseas();
   expect(cities()?.length).toBeLessThan(count);
   await client.click('Add them');
   expect(sent(Rules.ManageTargetUsers)).toMatchObject([
@@ -288,6 +293,16 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   ]);
   expect(client.text()).toContain('Overseas');
   expect(cities()?.length).toBe(count);
+
+  chooseOverseas();
+  for (const master of mastersOf(client.tenant)) {
+    const left = master.FilterCol.filter(({ MasterDataName }) => MasterDataName !== 'Overseas');
+    Object.assign(master, { FilterCol: left });
+  }
+  await client.click('Add them');
+  expect(client.text()).toContain('This can’t be found');
+  expect(sent(Rules.ManageTargetUsers)).toHaveLength(1);
+  expect(chooseOverseas()).toBeUndefined();
 
   await client.fill('#exampleInputEmail1', 'E00009');
   await client.click('Back to the list');
