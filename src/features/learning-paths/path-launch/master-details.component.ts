@@ -163,6 +163,10 @@ export class MasterDetailsComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
+      // Only what is opened: a tab that merely catches up must not rename what another one sends.
+      if (this.differences.namesPath === 'onOpening') this.wayHere.onPath(this.pathID());
+    });
+    effect(() => {
       const name = this.path.value()?.LearningPathName;
       if (name) untracked(() => this.loadBreadCrumb(name));
     });
@@ -210,8 +214,7 @@ export class MasterDetailsComponent extends BaseComponent {
   }
 
   private async begin(pathID: string): Promise<void> {
-    const { namesPath, opening } = this.differences;
-    if (namesPath === 'onOpening') this.wayHere.onPath(pathID);
+    const { opening } = this.differences;
     if (!opening) return;
     const { action, moduleName, place } = opening;
     await this.run.updateStatus(pathID, action, moduleName, 0, place);

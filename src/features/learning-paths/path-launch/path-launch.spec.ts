@@ -95,6 +95,19 @@ it('opens the step after an inner path that was completed in another tab', async
   expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
 });
 
+it('names its path as it opens, and leaves the name of a path that another tab has opened since', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(client, 511));
+  const [first] = client.requests.filter(({ url }) => url.includes('LearningPath/Status'));
+  expect(first?.headers).toMatchObject({ lpid: '511' });
+  localStorage.setItem('learningPathId', '514');
+
+  client.get(SentProgress).grow();
+  await client.settle();
+
+  expect(localStorage.getItem('learningPathId')).toBe('514');
+});
+
 it('leaves the steps of an inner path as they are when an older answer arrives late', async () => {
   const client = new TestClient({ user: 'learner' });
   finish(client, 101);
