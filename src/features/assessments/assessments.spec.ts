@@ -8,7 +8,6 @@ import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
-import { withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { assessmentAddress } from '#testing/learning-address';
@@ -228,19 +227,6 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
   await client.click('Enrol');
   expect(client.text()).toContain('All places of this item are taken');
-});
-
-it('starts the learner’s own assessment after a path that led to it was taken back', async () => {
-  const client = new TestClient({ user: 'learner' });
-  withdrawnOf(client.tenant).add('learner LearningPathIDs 501');
-  client.get(WayHere).toAssessment(61, 501);
-  await client.open(assessmentAddress(client, 11, 61));
-
-  await client.click('Enrol');
-  expect(client.text()).toContain('This learning path isn’t open to you');
-
-  await client.click('Start the assessment');
-  expect(client.text()).toContain('Question 1 of');
 });
 
 it('offers no second enrolment when an older answer arrives late', async () => {

@@ -94,8 +94,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   private readonly topicId = this.idAt('topicID');
   private readonly assementId = this.idAt('assessID');
-  private readonly wayHere = inject(WayHere);
-  private readonly launchedFromLP = signal(this.wayHere.pathToAssessment(this.assementId));
+  private readonly launchedFromLP = signal(inject(WayHere).pathToAssessment(this.assementId));
 
   protected readonly loaded = load<AssessmentRecord | undefined>(
     ['Assessment', 'assessdetails', 'getAssessmentDetails'],
@@ -196,7 +195,7 @@ export class AssessDetailsComponent extends BaseComponent {
         const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
         if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
           this.page.tell(reply, pathEnrolReplies);
-          if (!this.end.destroyed) this.leavePath();
+          this.launchedFromLP.set(''); // the assessment may be his all the same
           return;
         }
         this.forgetLists();
@@ -273,12 +272,6 @@ export class AssessDetailsComponent extends BaseComponent {
   protected goOn(): void {
     this.hasEnded.set(true);
     this.refreshed.update((count) => count + 1); // it loads again when the server has the result
-  }
-
-  /** Goes on without a path that the learner can't have. The assessment may be his all the same. */
-  private leavePath(): void {
-    this.wayHere.toAssessment(this.assementId);
-    this.launchedFromLP.set('');
   }
 
   /**

@@ -378,19 +378,12 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       await this.enrolment.enrollLearningPath(path, this.courseID());
     } catch (error) {
-      if (error instanceof PathRefused) this.leavePath(path);
+      if (error instanceof PathRefused) this.launchedFromLP.set(''); // it may be his all the same
       throw error;
     } finally {
       this.joining = undefined;
       void this.showEnrolment();
     }
-  }
-
-  /** Goes on without a path that the learner can't have. The course may be his all the same. */
-  private leavePath(path: string): void {
-    if (this.page.end.destroyed || this.launchedFromLP() !== path) return;
-    this.wayHere.toPath(undefined, String(this.courseID()));
-    this.launchedFromLP.set('');
   }
 
   /** Shows the course as the learner's own. Phones first add it to their list. */
