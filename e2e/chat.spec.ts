@@ -34,7 +34,7 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   await expect(client.getByText('The connection is gone')).toBeVisible();
 });
 
-test('nobody writes in the name of a client who has signed out in another tab', async ({
+test('nobody reads on, or writes, in the chat of a client who has signed out in another tab', async ({
   signedInAs,
 }) => {
   const client = await signedInAs('learner', 'coaching');
@@ -45,12 +45,10 @@ test('nobody writes in the name of a client who has signed out in another tab', 
   await expect(last).toContainText('(250)');
   await tab.goto('/logout');
   await expect(tab).toHaveURL(/splash/);
-  await field.fill('Are you there?');
-  await field.press('Enter');
   await expect(client.getByText('no longer signed in')).toBeVisible();
-  await expect(last).toContainText('(250)');
+  await expect(last).toBeHidden();
+  await expect(field).toBeHidden();
 
-  await field.fill('');
   await tab.goto('/quenby/login');
   await tab.getByLabel('PIN').fill('4002');
   await tab.getByRole('button', { name: 'Sign in', exact: true }).click();

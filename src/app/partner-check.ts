@@ -4,7 +4,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { AppSessionObject } from '#core/app-session-object';
 import { EventBus } from '#core/event-bus';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { NavigationService } from '#core/navigation.service';
+import { keepsTarget, NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
 import { decoded } from '#protocol/decoded';
 import { TenantEdition } from '#data/edition';
@@ -58,7 +58,7 @@ export class PartnerCheck {
       await this.openNotFound();
       return;
     }
-    await this.navigation.navigate(['b2cthirdpartylogin', name]);
+    await this.navigation.navigate(['b2cthirdpartylogin', name], {}, keepsTarget);
     this.multiTenancy.setProjetIconTitleForTP();
   }
 

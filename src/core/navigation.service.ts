@@ -20,6 +20,12 @@ import { type Segment, targetAddress, withoutRepeats } from './target-address';
 /** Marks a navigation that leads back along the trail, so that pages find their `kept` values. */
 export const wayBack = 'way back';
 
+/**
+ * For the pages around a sign-in: the address that the visitor came for goes on with him, in the
+ * query.
+ */
+export const keepsTarget: NavigationExtras = { queryParamsHandling: 'preserve' };
+
 /** Every page changes the address through it. */
 @Service()
 export class NavigationService {

@@ -1,4 +1,5 @@
 import { inject, Injector, Service } from '@angular/core';
+import type { NavigationExtras } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import type { DeviceValidity } from '#protocol/event-log';
@@ -229,10 +230,10 @@ export class UserSession {
    * goes on until the visitor has signed in. At the portal it ends at once, since the sign-in there
    * shows what the session holds of its user.
    */
-  async openSignIn(): Promise<void> {
+  async openSignIn(extras?: NavigationExtras): Promise<void> {
     const isBeside =
       this.appSessionObject.isSignedIn() && this.multiTenancy.currentDomainModel !== 'b2c';
-    const options = { info: forSomebodyElse };
+    const options = { info: forSomebodyElse, ...extras };
     await this.navigation.navigate([isBeside ? '/login' : '/logout'], {}, options);
   }
 

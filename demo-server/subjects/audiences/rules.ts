@@ -203,6 +203,8 @@ function assign({ tenant, body }: Call): string {
   const sent = body as AssignmentRequest;
   const rule = find(tenant, sent.Rule_Code);
   if (!rule) return 'Rule Not Found';
+  const isThere = audiencesOf(tenant).some(({ code }) => code === sent.Audience_Code);
+  if (!isThere) return 'Audience Not Found';
   rule.audience = sent.Audience_Code;
   rule.condition = sent.RuleCondition_Code;
   rule.objects = readObjects(tenant, sent.Rules_Data);

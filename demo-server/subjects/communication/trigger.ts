@@ -18,6 +18,7 @@ function trigger({ body, tenant, world }: Call): string {
   const audiences = audiencesOf(tenant).filter(({ code }) =>
     Audiene_Code.includes(code.toUpperCase()),
   );
+  if (audiences.length < Audiene_Code.length) return 'NOTFOUND';
   const people = new Set(
     audiences.flatMap(({ excluded, included }) => membersOf(tenant, included, excluded)),
   );

@@ -101,6 +101,10 @@ function addTargets(call: Call): string {
   const unknown = codes.filter((code) => !known.has(code.toLowerCase()));
   if (unknown.length) return `Invalid User Code: ${unknown.join(', ')}`;
   const values = Ref_UserMasterData_IDs.split(',').flatMap((id) => Number(id) || []);
+  const offered = pickerMasters(call.tenant).flatMap(({ Masters }) =>
+    Masters.map(({ id }) => Number(id)),
+  );
+  if (!values.every((value) => offered.includes(value))) return 'Invalid User Master Data';
   const wanted = [
     ...values.map((value) => ({ value })),
     ...codes.map((userCode) => ({ userCode })),
@@ -210,6 +214,9 @@ export const badgeRules: Subject = {
     }),
     [`POST ${Rules.RuleCondBSMap}`]: edit((call) => {
       const { BadgeStageDetails_Code, RuleCondition_Codes } = call.body as BadgeStageMap;
+      const badge = badges.find(({ code }) => code === ruleOf(call).badge);
+      if (!badge?.stages.some(({ code }) => code === BadgeStageDetails_Code))
+        throw new Refusal(404);
       return setStage(call, RuleCondition_Codes, BadgeStageDetails_Code);
     }),
     [`POST ${Rules.RmvBSfromRuleCond}`]: edit((call) => {

@@ -33,6 +33,15 @@ it.each([
   await expect.poll(share).toBe(50);
 });
 
+it('opens after the sign-in for whoever comes by a link that signs nobody in', async () => {
+  const client = new TestClient();
+  await client.open(`/launchassessment;assessmentID=${encodeURIComponent(encryptText('62'))}`);
+  await client.type('Username', 'learner');
+  await client.type('Password', demoPassword);
+  await client.click('Sign in');
+  await vi.waitFor(() => expect(client.text()).toContain('Question 1'));
+});
+
 it('takes nobody’s session away if he has signed in in another tab before a link could', async () => {
   const client = new TestClient();
   const late = { path: loginModule.signIn, times: 1, status: 200, delay: 1500 };

@@ -1,5 +1,6 @@
 import { inject, Service } from '@angular/core';
 import { type CanActivateFn, RedirectCommand, Router } from '@angular/router';
+import { AuthGuard } from '#core/guards';
 
 /** The mark that replaces the credential in the address until the learner is signed in. */
 const spent = 'used';
@@ -28,13 +29,14 @@ export class LaunchCredential {
 
 /**
  * Removes the credential from the address before the page opens. The router's copy is changed, too,
- * or a cancelled navigation would restore it.
+ * or a cancelled navigation would restore it. Without a credential, visitors sign in first.
  */
-export const takeCredential: CanActivateFn = ({ params }, { url }) => {
-  const crunch = params['crunch'] as string | undefined;
-  if (!crunch || crunch === spent) return true;
+export const takeCredential: CanActivateFn = (route, state) => {
+  const crunch = route.params['crunch'] as string | undefined;
+  if (!crunch) return inject(AuthGuard).canActivate(route, state);
+  if (crunch === spent) return true;
   const credential = inject(LaunchCredential);
   credential.keep(crunch);
-  const address = inject(Router).parseUrl(credential.withoutIt(url, spent));
+  const address = inject(Router).parseUrl(credential.withoutIt(state.url, spent));
   return new RedirectCommand(address, { replaceUrl: true });
 };

@@ -1,4 +1,5 @@
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { modesOf } from '#demo-server/subjects/communication/masters';
 import { newsOf } from '#demo-server/subjects/communication/news';
 import { signaturesOf } from '#demo-server/subjects/communication/signatures';
@@ -54,6 +55,26 @@ it('mails the members of an audience what the ticked event sends', async () => {
   expect(sent(path)).toMatchObject([{}, {}, { domainName: '' }]);
   expect(client.world.outbox.length).toBeGreaterThan(before);
   expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
+});
+
+it('mails nobody when a colleague has deleted a ticked audience, and shows what is left', async () => {
+  const { client, sent } = await openCommunication('triggeraudience');
+  await client.tick('Quay in the north');
+  await client.tick('Overseas');
+  for (const at of [1, 2]) {
+    const list = client.element().querySelectorAll('app-tick-list')[at];
+    list?.querySelector<HTMLElement>('li input')?.click();
+    await client.settle();
+  }
+  const audiences = audiencesOf(client.tenant);
+  audiences.splice(
+    audiences.findIndex(({ name }) => name === 'Overseas'),
+    1,
+  );
+  await client.click('Send');
+  expect(client.text()).toContain('This can’t be found');
+  expect(client.text()).toContain('Audiences: 1, events: 1, mails: 1');
+  expect(sent(Communication.TriggerAudience)).toEqual([]);
 });
 
 it('lets templates be chosen anew once somebody looks for other events', async () => {

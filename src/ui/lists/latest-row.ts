@@ -17,6 +17,23 @@ export async function rowsNow<Row>(
 }
 
 /**
+ * Loads a list anew before a save that names some of its rows, and returns the ids of those that
+ * colleagues have deleted since it was loaded. What it lacked before may still be in use.
+ */
+export async function goneSince<Row extends object>(
+  rows: LoadedRows<Row>,
+  key: keyof Row & string,
+  injector: Injector,
+): Promise<readonly string[]> {
+  const idsOf = (all: readonly Row[]) => all.map((row) => String(row[key]));
+  const before = idsOf(rows.value());
+  const now = before.length && (await rowsNow(rows, injector));
+  if (!now) return [];
+  const left = new Set(idsOf(now));
+  return before.filter((id) => !left.has(id));
+}
+
+/**
  * Loads the rows anew before a save, and returns the edited one as the server has it now; undefined
  * if it was deleted. If the page is left meanwhile, it is the row as it was.
  */

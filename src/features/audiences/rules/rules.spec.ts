@@ -2,6 +2,7 @@ import { TestBed } from '@angular/core/testing';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
+import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { signIn } from '#demo-server/subjects/sign-in/sign-in';
 import { AssignAudienceRule as paths } from '#protocol/audiences/paths';
@@ -171,6 +172,25 @@ it('has the ticked objects again for whoever takes another module or type back a
   await client.click('Add to the list');
   expect(client.text()).not.toContain('in the list already'); // nothing is ticked any more
 });
+
+it.each(['Everybody in the north', 'Overseas'])(
+  'assigns nothing to the audience %j once a colleague has deleted it',
+  async (name) => {
+    const { client, sent, save } = await openRules();
+    await client.click('Safety, north');
+    await client.choose('rule-audience', name);
+    const audiences = audiencesOf(client.tenant);
+    audiences.splice(
+      audiences.findIndex((one) => one.name === name),
+      1,
+    );
+    await save();
+    await save();
+    expect(client.text()).toContain('no longer offered');
+    expect(client.text()).toContain('Choose an audience.');
+    expect(sent(paths.AssignRuleTargetAudience)).toEqual([]);
+  },
+);
 
 it('says that a colleague has deleted the rule whose name is saved', async () => {
   const { client, sent } = await openRules();

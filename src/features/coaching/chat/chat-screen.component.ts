@@ -17,6 +17,7 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { hopelessIn } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import type { ChatToken, MessageRow } from '#protocol/coaching/chat';
 import { environment } from '#protocol/environment';
@@ -26,6 +27,7 @@ import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
+import { injectAbsence } from './absence';
 import { readChatKey } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
 import { beginsDay, type ChatMessage, injectTimes, numbered, withStored } from './messages';
@@ -79,6 +81,7 @@ export class ChatScreenComponent extends BaseComponent {
    */
   protected readonly back = this.userType === 'user' ? '/quenby/coach' : '/quenby/chat';
 
+  protected readonly absence = injectAbsence();
   protected readonly _msgData = signal<readonly ChatMessage[]>([]);
   protected readonly state = signal<'failed' | 'loading' | 'ready'>('loading');
   /** The text key of what keeps messages from being sent or received; "" for nothing. */
@@ -138,7 +141,7 @@ export class ChatScreenComponent extends BaseComponent {
       await this.getChatToken();
     } catch (error) {
       this.page.report(error, 'getChatToken');
-      this.trouble.set('CHAT_LOST');
+      this.trouble.set(hopelessIn(error) ?? 'CHAT_LOST');
       return;
     }
     try {

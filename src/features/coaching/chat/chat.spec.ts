@@ -1,10 +1,12 @@
 import { AppSessionObject } from '#core/app-session-object';
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { conversationsOf } from '#demo-server/subjects/coaching/chats';
 import { admit, join, signal } from '#demo-server/subjects/coaching/live-relay';
 import type { World } from '#demo-server/world';
 import { CoachingEndpointCatalogue } from '#protocol/coaching/paths';
 import type { LiveConnection, LiveEvents, LiveService } from '#protocol/coaching/live';
+import { enAppSession } from '#protocol/session-keys';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 import { readChatKey } from './chat-key';
@@ -285,6 +287,34 @@ it('asks before a sign-out drops what somebody is writing', async () => {
   await client.settle();
   expect(question).toBeDefined();
   expect(client.get(AppSessionObject).isSignedIn()).toBe(true);
+});
+
+it.each([
+  ['learner', '#chatcontainer'],
+  ['coach', '.coach_chatpage'],
+])('puts away what %s has written and read while he is signed out', async (user, chats) => {
+  const { client } = await openChat(user);
+  const storage = client.get(EncryptedStorage);
+  const place = client.element().querySelector<HTMLElement>(chats);
+  const turn = async (isSignedIn: boolean) => {
+    storage.set(enAppSession.hasLoggedIn, isSignedIn);
+    dispatchEvent(new StorageEvent('storage')); // as other tabs hear of it
+    await client.settle();
+    return place?.hidden;
+  };
+  expect(await turn(false)).toBe(true);
+  expect(client.text()).toContain('You are no longer signed in');
+  expect(await turn(true)).toBe(false);
+  expect(client.text()).not.toContain('You are no longer signed in');
+});
+
+it('says to whoever connects again that the service doesn’t know him any more', async () => {
+  const { client, breakOff, write } = await openChat('learner');
+  breakOff();
+  await write('Hello?');
+  client.world.faults.push({ path: chatKeys.Token, times: 1, status: 401, delay: 0 });
+  await client.click('Connect again');
+  expect(client.text()).toContain('You are no longer signed in');
 });
 
 it('shows a coach his conversations', async () => {

@@ -10,10 +10,12 @@ import type { ConversationRow } from '#protocol/coaching/chat';
 import { yearFirst } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { PageLink } from '#ui/page-link';
 import { LiveSession } from '../live/live-session';
 import { VideoChatSignalService } from '../live/video-chat-signal.service';
+import { injectAbsence } from './absence';
 import { chatKeyOf } from './chat-key';
 import { CoachingChatService } from './coaching-chat.service';
 import { injectTimes } from './messages';
@@ -38,7 +40,10 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
       </button>
     </div>
     <quenby-setting #settings />
-    <div class="coach_chatpage" [hidden]="settings.isOpen()">
+    @if (absence(); as error) {
+      <app-load-failed [error]="error" />
+    }
+    <div class="coach_chatpage" [hidden]="settings.isOpen() || absence()">
       @if (!resListData.isReady() && !known()?.length) {
         <app-waiting lines="1" [of]="resListData" />
       } @else if (userType === 'user') {
@@ -69,7 +74,7 @@ import { QuenbySettingComponent, roleOf } from './quenby-setting.component';
       }
     </div>
   `,
-  imports: [EmptyState, PageLink, QuenbySettingComponent, TranslatePipe, Waiting],
+  imports: [EmptyState, LoadFailed, PageLink, QuenbySettingComponent, TranslatePipe, Waiting],
   providers: [LiveSession, VideoChatSignalService],
 })
 export class UserChatComponent extends BaseComponent {
@@ -77,6 +82,7 @@ export class UserChatComponent extends BaseComponent {
   private readonly storage = inject(EncryptedStorage);
 
   protected readonly page = openPage('UserChatComponent', { menuRights: false });
+  protected readonly absence = injectAbsence();
   protected readonly say = injectTimes();
   protected readonly userType = roleOf(this.page.visitor.userType);
   protected readonly resListData = this.page.load(

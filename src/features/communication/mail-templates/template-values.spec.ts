@@ -1,5 +1,7 @@
 import type { Visitor } from '#core/visitor';
 import { templatesOf } from '#demo-server/subjects/communication/templates';
+import { unpackTexts } from '#protocol/communication/packed-texts';
+import type { MasterRow } from '#protocol/communication/records';
 import { TestClient } from '#testing/test-client';
 import { writeRecipients } from '../texts/recipients';
 import { partsOf, readValues, templateOverLatest, writeTemplate } from './template-values';
@@ -44,21 +46,30 @@ it.each([
   expect(writeRecipients(merged.to)).toBe(to);
 });
 
-it('keeps what a colleague has written in a language that the open form lacks', async () => {
+const readBodies = ({ body, language_ID }: MasterRow = {}) =>
+  unpackTexts(String(language_ID), String(body));
+
+it.each([
+  [
+    'written in another language',
+    {},
+    ({ body, language_ID }: MasterRow) => ({
+      language_ID: `${String(language_ID)},99`,
+      body: `${String(body)}#)-!^Bula`,
+    }),
+  ],
+  ['taken back from all tenants', { isGlobal: true }, () => ({ isGlobal: false })],
+])('keeps the languages that an open form lacks of a template that was %s', async (...changes) => {
+  const [, before, since] = changes;
   const client = new TestClient({ user: 'admin' });
+  const stored = (name: string) =>
+    [...templatesOf(client.tenant).values()].find(({ identifier }) => identifier === name) ?? {};
+  Object.assign(stored('WELCOME'), before);
   await client.openEntry('communication/templates');
   await client.click('WELCOME');
-  const stored = (name: string) =>
-    [...templatesOf(client.tenant).values()].find(({ identifier }) => identifier === name);
-  const { body, language_ID } = stored('WELCOME') ?? {};
-  Object.assign(stored('WELCOME') ?? {}, {
-    language_ID: `${String(language_ID)},99`,
-    body: `${String(body)}#)-!^Bula`,
-  });
+  Object.assign(stored('WELCOME'), since(stored('WELCOME')));
+  const texts = readBodies(stored('WELCOME'));
   await client.type('Identifier', 'NEW_NAME');
   await client.click('Save');
-  expect(stored('NEW_NAME')).toMatchObject({
-    language_ID: expect.stringMatching(/,99$/) as string,
-    body: expect.stringMatching(/#\)-!\^Bula$/) as string,
-  });
+  expect(readBodies(stored('NEW_NAME'))).toEqual(texts);
 });

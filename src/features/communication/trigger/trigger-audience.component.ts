@@ -1,9 +1,10 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { NotThere, repeatable } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
@@ -11,6 +12,7 @@ import { isOn } from '#protocol/is-on';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
+import { rowsNow } from '#ui/lists/latest-row';
 import { TickList } from '#ui/tick-list/tick-list';
 import { MailTemplateService } from '../mail-template.service';
 
@@ -26,6 +28,7 @@ const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpp
 })
 export class TriggerAudienceComponent extends BaseComponent {
   private readonly audiences = inject(AudienceManagementService);
+  private readonly injector = inject(Injector);
   private readonly service = inject(MailTemplateService);
 
   protected readonly page = openPage('Trigger Audince', { component: 'triggeraud' });
@@ -97,9 +100,9 @@ export class TriggerAudienceComponent extends BaseComponent {
     },
   ]);
   protected readonly counts = computed(() => ({
-    audiences: this.ticked.audiences().size,
-    events: this.ticked.events().size,
-    templates: this.ticked.templates().size,
+    audiences: this.codes('audiences').length,
+    events: this.codes('events').length,
+    templates: this.codes('templates').length,
   }));
 
   /**
@@ -107,20 +110,14 @@ export class TriggerAudienceComponent extends BaseComponent {
    * one.
    */
   private readonly request = computed(
-    () => {
-      const codes = (kind: Kind) =>
-        this.lists()
-          .filter((list) => list.kind === kind)
-          .flatMap(({ items }) => items.map(({ id }) => id))
-          .filter((id) => this.ticked[kind]().has(id));
-      return {
+    () =>
+      ({
         DomainID: this.domainID,
         domainName: '',
-        Audiene_Code: codes('audiences'),
-        Event_Code: codes('events'),
-        Template_Code: codes('templates'),
-      } as const;
-    },
+        Audiene_Code: this.codes('audiences'),
+        Event_Code: this.codes('events'),
+        Template_Code: this.codes('templates'),
+      }) as const,
     { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
   );
 
@@ -134,6 +131,14 @@ export class TriggerAudienceComponent extends BaseComponent {
   constructor() {
     super();
     askBeforeLoss(() => Object.values(this.counts()).some(Boolean));
+  }
+
+  /** The ticked rows that are still there. */
+  private codes(kind: Kind): readonly string[] {
+    return this.lists()
+      .filter((list) => list.kind === kind)
+      .flatMap(({ items }) => items.map(({ id }) => id))
+      .filter((id) => this.ticked[kind]().has(id));
   }
 
   /** Searches in a list. Another search for events clears the ticked templates. */
@@ -161,6 +166,9 @@ export class TriggerAudienceComponent extends BaseComponent {
     const isSent = await this.page.run(
       'createTriggerRecord',
       async () => {
+        const lists = this.loads.map((rows) => rowsNow<object>(rows, this.injector));
+        await repeatable(Promise.all(lists));
+        if (this.request() !== request) throw new NotThere('Something ticked was deleted');
         await whenDone(this.service.triggerForAudience(request));
         return true;
       },

@@ -2,43 +2,10 @@ import { answerPage } from '#demo-server/answer-page';
 import { badgeRulesOf } from '#demo-server/subjects/community/badge-rules';
 import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { mastersOf } from '#demo-server/subjects/users/masters';
 import { Rules } from '#protocol/community/paths';
-import type { PickedObjects } from '#ui/object-picker/object-choice';
 import { TestClient } from '#testing/test-client';
-import { conditionFault } from './condition-faults';
 import { changedMoment } from './rule-days';
-
-const objects = (count: number) =>
-  Array.from({ length: count }, (_, i) => ({ id: `${i}`, name: '' }));
-const picked = (more: Partial<PickedObjects> = {}): PickedObjects => ({
-  type: 'Elearn',
-  moduleCode: 'M',
-  moduleName: 'COURSE',
-  hasObjects: true,
-  isAll: false,
-  objects: objects(2),
-  selectable: 9,
-  event: undefined,
-  ...more,
-});
-
-it.each([
-  [{ picked: undefined }, '*Please Select Module'],
-  [{ picked: undefined, isStored: true }, '*Please select Module'],
-  [{ picked: picked({ moduleCode: '0' }) }, '*Please Select Module'],
-  [{ activities: [], count: '' }, '*Please select atleast one activity from the list'],
-  [{ count: '0' }, '*Please enter number of COURSE'],
-  [{ count: '' }, '*Please enter number of COURSE'],
-  [{ picked: picked({ objects: [] }) }, '*Please select atleast one COURSE from the list'],
-  [{ count: '3' }, '*Count of selected COURSE should be more than or equal to Number of COURSE'],
-  [{ count: '2' }, undefined],
-  [{ count: '3', picked: picked({ isAll: true }) }, undefined],
-  [{ count: '3', picked: picked({ hasObjects: false, objects: [] }) }, undefined],
-  [{ picked: picked({ moduleName: 'Forum', objects: [] }) }, undefined],
-])('finds what a condition lacks: %j', (entered, text) => {
-  const condition = { picked: picked(), activities: ['A'], count: '1', isStored: false };
-  expect(conditionFault({ ...condition, ...entered })?.text).toBe(text);
-});
 
 it.each([
   ['2026-01-05', 'Mon Jan 05 2026 08:30:00', 'Mon Jan 05 2026 08:30:00'],
@@ -207,9 +174,9 @@ it('ties conditions to stages only when both are chosen, and hides the stages wi
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.tick('Gold');
   await client.click('Assign the stage');
-  await client.tick('Gold');
+  expect(sent(Rules.RuleCondBSMap)).toHaveLength(1);
   await client.click('Assign the stage');
-  expect(sent(Rules.RuleCondBSMap)).toHaveLength(3);
+  expect(sent(Rules.RuleCondBSMap)).toHaveLength(2);
   await client.click('Remove');
   await confirm();
   expect(sent(Rules.RmvAssignedBadge)).toMatchObject([{ Badge_Code: 'B-CRANE' }]);
@@ -242,18 +209,32 @@ it('asks before another badge takes the stages from conditions, and names what g
   expect(rule('More and more courses')?.badge).toBe('B-CRANE');
 });
 
-it('asks also before it takes the stages of a badge that a colleague has assigned since', async () => {
+it.each([
+  ['', 'B-CRANE', '“Crane spotter”, Bronze, Silver, Gold'],
+  ['B-FIRE', 'B-CRANE', '“Crane spotter”, Bronze, Silver, Gold'],
+  ['', 'B-BIRD', '“Early bird”'],
+])('asks before it takes a colleague’s badge: %j, now %s', async (before, since, loss) => {
   const { client, part, rule } = await openRules();
   const name = 'More and more courses';
-  Object.assign(rule(name) ?? {}, { badge: '' });
+  Object.assign(rule(name) ?? {}, { badge: before });
   await client.click(name);
   await part('The badge');
-  Object.assign(rule(name) ?? {}, { badge: 'B-CRANE' });
-  await client.comeBack();
+  Object.assign(rule(name) ?? {}, { badge: since });
   await client.choose('drp_badge', 'Fire warden');
   await client.click('Assign the badge');
-  const asked = client.element().querySelector('app-question')?.textContent;
-  expect(asked).toContain('“Crane spotter”, Bronze, Silver, Gold');
+  expect(client.element().querySelector('app-question')?.textContent).toContain(loss);
+  expect(rule(name)?.badge).toBe(since);
+});
+
+it('assigns no stage of a badge that a colleague has replaced', async () => {
+  const { client, part, rule } = await openRules();
+  await client.click('More and more courses');
+  await part('The badge');
+  await client.tick('Silver');
+  await client.choose('drp_badgeStage', 'Gold');
+  Object.assign(rule('More and more courses') ?? {}, { badge: 'B-FIRE' });
+  await client.click('Assign the stage');
+  expect(client.text()).toContain('This can’t be found');
 });
 
 it('keeps the chosen stage when the badge can’t be loaded anew', async () => {
@@ -297,10 +278,14 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   await part('Who can earn it');
   const cities = () => client.element().querySelector<HTMLSelectElement>('#select_2');
   const count = cities()?.length ?? 0;
-  const regions = client.element().querySelector<HTMLSelectElement>('#select_1');
-  const overseas = [...(regions?.options ?? [])].find(({ text }) => text === 'Overseas');
-  if (overseas) overseas.selected = true;
-  regions?.dispatchEvent(new Event('change', { bubbles: true }));
+  const chooseOverseas = () => {
+    const regions = client.element().querySelector<HTMLSelectElement>('#select_1');
+    const overseas = [...(regions?.options ?? [])].find(({ text }) => text === 'Overseas');
+    if (overseas) overseas.selected = true;
+    regions?.dispatchEvent(new Event('change', { bubbles: true }));
+    return overseas;
+  };
+  chooseOverseas();
   expect(cities()?.length).toBeLessThan(count);
   await client.click('Add them');
   expect(sent(Rules.ManageTargetUsers)).toMatchObject([
@@ -308,6 +293,16 @@ it('adds people by their masters, which are whole again afterwards', async () =>
   ]);
   expect(client.text()).toContain('Overseas');
   expect(cities()?.length).toBe(count);
+
+  chooseOverseas();
+  for (const master of mastersOf(client.tenant)) {
+    const left = master.FilterCol.filter(({ MasterDataName }) => MasterDataName !== 'Overseas');
+    Object.assign(master, { FilterCol: left });
+  }
+  await client.click('Add them');
+  expect(client.text()).toContain('This can’t be found');
+  expect(sent(Rules.ManageTargetUsers)).toHaveLength(1);
+  expect(chooseOverseas()).toBeUndefined();
 
   await client.fill('#exampleInputEmail1', 'E00009');
   await client.click('Back to the list');

@@ -1,9 +1,11 @@
-import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, input, linkedSignal, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import { renewShown, whenBack } from '#core/when-back';
 import { whenDone } from '#core/when-done';
 import {
@@ -19,6 +21,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
+import { rowsNow } from '#ui/lists/latest-row';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { conditionColumns, conditionName } from './condition-columns';
 import { clicked, done, refused } from './rule-news';
@@ -35,6 +38,7 @@ const removal = 'Do you wish to remove the assigned Badge?';
 })
 export class RuleBadge {
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly list = inject(FormHost);
   private readonly service = inject(BadgeRuleDataService);
 
@@ -153,6 +157,14 @@ export class RuleBadge {
     if (this.hasStages()) this.conditions.reload();
   }
 
+  /** Shows the badge and the conditions' stages as colleagues have left them. */
+  private async takeLatest(): Promise<true> {
+    const latest = await ask(this.service.GetBadgeDetails(this.code(), this.domainID()));
+    this.assigned.set([...listOf(latest)]);
+    if (this.hasStages()) await rowsNow(this.conditions, this.injector);
+    return true;
+  }
+
   protected async AssignB(): Promise<void> {
     const page = this.page();
     page.log(clicked('ASSIGNBADGE', 'ASSIGNBADGECLICKED'));
@@ -178,15 +190,24 @@ export class RuleBadge {
     return [`“${BadgeName}”`, ...this.usedStages()].join(', ');
   }
 
-  /** Asks before another badge takes the stages from the conditions. */
+  /**
+   * Asks before another badge takes the stages from the conditions, or the place of one that a
+   * colleague has just assigned.
+   */
   private async mayReplace(code: string): Promise<boolean> {
+    const seen = this.badge()?.Badge_Code;
+    if (!(await this.page().run('AssignB', () => this.takeLatest()))) return false;
     const badge = this.badge();
-    if (!badge || badge.Badge_Code === code || !this.usedStages().length) return true;
+    if (!badge || badge.Badge_Code === code) return true;
+    if (badge.Badge_Code === seen && !this.usedStages().length) return true;
     const options = { about: this.lossOf(badge), button: 'ASSIGN_BADGE', isDanger: true };
     return this.dialogs.confirm(removal, options);
   }
 
-  protected async RemoveBadge(badge: RuleBadgeRow): Promise<void> {
+  protected async RemoveBadge(): Promise<void> {
+    if (!(await this.page().run('RemoveBadge', () => this.takeLatest()))) return;
+    const badge = this.badge();
+    if (!badge) return; // a colleague has removed it
     const { Badge_Code } = badge;
     const remove = async () => {
       await whenDone(this.service.RemoveBadge({ ...this.key(), Badge_Code }));
@@ -210,6 +231,8 @@ export class RuleBadge {
       return;
     }
     const assign = async () => {
+      await this.takeLatest();
+      if (this.stageFault()) throw new NotThere('The badge or the conditions are gone');
       const { Ref_Domain_ID, Rule_Code } = this.key();
       const map = {
         BadgeStageDetails_Code: this.chosenStage(),

@@ -14,12 +14,16 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
+import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import { whenDone } from '#core/when-done';
 import type { TargetUserRow } from '#protocol/community/badge-rules';
+import type { PickerMaster } from '#protocol/community/master-picker';
+import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormHost } from '#ui/edit-form/form-host';
@@ -36,6 +40,9 @@ const replies: ReplyTable = {
   '*Invalid*': { type: 'error', keep: true, stays: 2000 },
   '*': { type: 'success', keep: true, stays: 2000 },
 };
+
+const valuesIn = (masters: readonly PickerMaster[]) =>
+  new Set(masters.flatMap(({ Masters }) => listOf(Masters).map(({ id }) => String(id))));
 
 /** The people who can earn a badge: by values in the user masters, or by their codes. */
 @Component({
@@ -64,10 +71,7 @@ export class TargetUsers {
   });
   protected readonly masters = load(
     place('GetMasterData'),
-    () =>
-      this.wasShown()
-        ? this.service.GetManadatoryMasterList('ALL', this.domainID(), this.page().visitor.userCode)
-        : undefined,
+    () => (this.wasShown() ? this.loadMasters() : undefined),
     [],
   );
   /** The trees whose box is ticked. Only these limit the choice in other masters. */
@@ -125,6 +129,7 @@ export class TargetUsers {
       return;
     }
     const assign = async () => {
+      if (ids) await this.findValues(ids.split(','));
       const request = this.service.ManageTargetUsers({
         Rule_Code: this.code(),
         Ref_UserMasterData_IDs: ids,
@@ -139,6 +144,21 @@ export class TargetUsers {
       this.ClearSelection();
     };
     await page.run('AssignU', assign);
+  }
+
+  private loadMasters() {
+    const { userCode } = this.page().visitor;
+    return this.service.GetManadatoryMasterList('ALL', this.domainID(), userCode);
+  }
+
+  /** Fails if a colleague has deleted a chosen value since, and offers those that are left. */
+  private async findValues(ids: readonly string[]): Promise<void> {
+    const latest = listOf(await ask(this.loadMasters()));
+    const [before, now] = [valuesIn(this.masters.value()), valuesIn(latest)];
+    if (!ids.some((id) => before.has(id) && !now.has(id))) return;
+    this.main()?.nativeElement.replaceChildren();
+    this.masters.set([...latest]);
+    throw new NotThere('A chosen value was deleted');
   }
 
   private chosenMasters(): string {

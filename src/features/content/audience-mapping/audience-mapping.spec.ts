@@ -65,9 +65,24 @@ it('assigns the object to the ticked audiences', async () => {
 
 it('shows a refusal as it stands, and keeps the rows', async () => {
   const { client, error } = await choose('Gate');
-  audiencesOf(client.tenant).length = 0;
+  const { getObjectMapping: path } = audiencemanagementmodule;
+  client.world.faults.push({ path, times: 1, status: 200, says: 'INVALIDINPUT', delay: 0 });
   await client.click('Assign');
   expect(error).toHaveBeenCalledWith('INVALIDINPUT');
-  expect(mappedTo(client)).toEqual([]);
   expect(client.element().querySelectorAll('fieldset')).toHaveLength(1);
+});
+
+it('leaves out an audience that a colleague has deleted, and assigns the others at the next try', async () => {
+  const { client, error, sent } = await choose('Gate', 'Quay');
+  const audiences = audiencesOf(client.tenant);
+  audiences.splice(
+    audiences.findIndex(({ name }) => name === 'Gate'),
+    1,
+  );
+  await client.click('Assign');
+  expect(sent()).toBeUndefined();
+  expect(client.element().querySelectorAll('fieldset')).toHaveLength(1);
+  await client.click('Assign');
+  expect(error).not.toHaveBeenCalled();
+  expect(mappedTo(client)).toEqual(['Quay']);
 });

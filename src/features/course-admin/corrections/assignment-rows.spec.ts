@@ -23,6 +23,15 @@ it('gives each user his own assignments, in the order of the users', () => {
 });
 
 it.each([
+  ['12:05:07 AM', '00:05:07'],
+  ['9:05:07 PM', '21:05:07'],
+  ['26:05:07', '26:05:07'],
+])('shows the time spent %s as %s', (TotalAccessTime, text) => {
+  const assignedCourses = [{ ...course(1, 11), TotalAccessTime }];
+  expect(assignmentRows({ users: [user(1)], assignedCourses })[0]?.TotalAccessTime).toBe(text);
+});
+
+it.each([
   [{ totalAccessTime: '09:05:07' }, { TotalAccessTime: '09:05:07' }],
   [{ totalAccessTime: '9:5:7' }, { TotalAccessTime: '09:05:07' }],
   [{ totalAccessTime: '14:30' }, { TotalAccessTime: '14:30:00' }],

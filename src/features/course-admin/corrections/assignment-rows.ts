@@ -23,7 +23,7 @@ export function assignmentRows(reply: AssignmentsReply | null): CourseAssignment
     CourseType: course.CourseType,
     CourseStatus: course.CourseStatus,
     AssessmentStatus: course.AssessmentStatus,
-    TotalAccessTime: course.TotalAccessTime,
+    TotalAccessTime: spanText(course.TotalAccessTime),
     CourseCompletionDate: course.CourseCompletionDate,
   }));
 }
@@ -50,10 +50,17 @@ function clock(text: string): string {
   return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
 }
 
-/** Hours, minutes and seconds, also of "9:05:07 PM": the service may write spans as times of day. */
+/** A span such as "21:05:07". The service may write it as a time of day, "9:05:07 PM". */
+function spanText(text: string | undefined): string | undefined {
+  const [, hours, rest = '', half = ''] = /^(\d+)(:.+) ([ap])m$/i.exec(text ?? '') ?? [];
+  if (!hours) return text;
+  return clock(`${(Number(hours) % 12) + (/p/i.test(half) ? 12 : 0)}${rest}`);
+}
+
+/** "9:05" and "09:05:00" are one span. */
 function span(text = ''): string {
   const [hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(Number);
-  return String([hours % 12, minutes, seconds]);
+  return String([hours, minutes, seconds]);
 }
 
 /** Whether an assignment shows these values, as far as the list tells them. */

@@ -10,6 +10,7 @@ import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { Leaving } from '#core/leaving';
 import { LoginService } from '#core/login.service';
+import { keepsTarget } from '#core/navigation.service';
 import { openPage, type Operation, type PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import { UserSession } from '#core/user-session';
@@ -315,7 +316,7 @@ export class AuthComponent extends BaseComponent {
     const { name, password } = entry;
     this.outdated.entry = { userCode: user.UserCode, name, password };
     this._base._alertService.warning('PASSWORD_TOO_OLD', true);
-    await this._base._navigation.navigate(['/changepassword']);
+    await this._base._navigation.navigate(['/changepassword'], {}, keepsTarget);
   }
 }
 

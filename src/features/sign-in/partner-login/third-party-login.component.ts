@@ -7,6 +7,7 @@ import { Build } from '#core/build';
 import { Device } from '#core/device/device';
 import { injectHasLeft } from '#core/has-left';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { keepsTarget } from '#core/navigation.service';
 import { openPage } from '#core/open-page';
 import { decoded } from '#protocol/decoded';
 import type { ReplyTable } from '#core/reply-table';
@@ -156,8 +157,9 @@ export class ThirdPartyLoginComponent extends BaseComponent {
       this.keepPartner();
       _alertService.success('login_success', true);
       _encryptedStorage.set(enAppSession.firsttimeLogin, 1);
-      if (isOn(reply.NeedToRegister)) await _navigation.navigate(['changepassword']);
-      else {
+      if (isOn(reply.NeedToRegister)) {
+        await _navigation.navigate(['changepassword'], {}, keepsTarget);
+      } else {
         const returnUrl = this.route.queryParamMap.get('returnUrl') ?? '';
         await this.userSession.finishSignIn(this.page, reply, {
           password,

@@ -7,6 +7,7 @@ import { PasswordService } from './password.service';
 import { EventBus } from '#core/event-bus';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { LoginService } from '#core/login.service';
+import { keepsTarget } from '#core/navigation.service';
 import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
@@ -308,19 +309,23 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.hasOwnSession() && !this.edition.isB2c()) this.loginService.keepPassword(password);
   }
 
-  /**
-   * Shows the result. After a success, opens the sign-in. The user's own session ends, since it is
-   * signed with the old password; that of somebody else, in another tab, goes on.
-   */
+  /** Shows the result. After a success, opens the sign-in. */
   private leaveWith(reply: unknown): void {
-    if (!this.page.tell(reply, changeReplies)) return;
+    if (this.page.tell(reply, changeReplies)) this.leave();
+  }
+
+  /**
+   * Opens the sign-in. The user's own session ends, since it is signed with the old password; that
+   * of somebody else, in another tab, goes on.
+   */
+  private leave(): void {
     if (this._base._appSessionObject.isSignedIn() && !this.isPanel()) this.leaveSession();
     else this.leaveToSignIn();
   }
 
   private leaveSession(): void {
     if (this.hasOwnSession()) this.leaveFor('/logout');
-    else void this.userSession.openSignIn();
+    else void this.userSession.openSignIn(keepsTarget);
   }
 
   /** Whether the session is that of the user whose password is changed. */
@@ -349,7 +354,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     this.page.log({ ...clicked, module: 'CANCLEBUTTON', action: 'CANCLEBUTTONCLICKED' });
     this._base._alertService.clear();
     if (this.mode === 'own') this.leaveFor('user/profile');
-    else if (this.mode === 'forced') this.leaveSession();
+    else if (this.mode === 'forced') this.leave();
     else if (this.user) this.leaveFor('index');
     else this.leaveToSignIn();
   }
@@ -361,10 +366,10 @@ export class AuthForgotPassComponent extends BaseComponent {
     if (this.isPanel()) {
       this._base._alertService.keepAfterNavigationChange = false; // this page stays open
       this.closed.emit();
-    } else if (isBeside && !this.edition.isB2c()) void this.userSession.openSignIn();
+    } else if (isBeside && !this.edition.isB2c()) void this.userSession.openSignIn(keepsTarget);
     // A session of another tab goes on: the portal's sign-in, which would end it, leads home instead.
     else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
-    else this.leaveFor(this.edition.signInPage());
+    else void this._base._navigation.navigate([this.edition.signInPage()], {}, keepsTarget);
   }
 
   private leaveFor(address: string): void {

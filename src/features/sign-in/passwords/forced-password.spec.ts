@@ -1,0 +1,46 @@
+import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { accountOf } from '#testing/signed-calls';
+import { signedIn } from '#testing/signed-in';
+import { TestClient } from '#testing/test-client';
+
+const fresh = 'Lighthouse7';
+const guarded = '/b2b/library?x=1';
+const atPartner = '/b2cthirdpartylogin/northline?returnUrl=%2Fb2c%2Felearn';
+
+it.each([
+  ['a password that is too weak', 'b2b', 'changes it', 'nobody', guarded, guarded],
+  ['a password that is too weak', 'b2b', 'changes it', 'manager', guarded, guarded],
+  ['a password that is too weak', 'b2b', 'gives up', 'nobody', guarded, guarded],
+  ['a first MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
+] as const)('leads on who has %s at %s and %s, beside %s', async (...row) => {
+  const [, tenant, step, other, wanted, landing] = row;
+  const client = new TestClient({ tenant });
+  const account = accountOf(client.world, tenant, 'learner');
+  const signIn = async () => {
+    await client.type('Username', 'learner');
+    await client.type('Password', account.password);
+    await client.click('Sign in');
+  };
+  Object.assign(account, { password: 'weak', isNew: true });
+  await client.open(wanted);
+  await signIn();
+  expect(location.pathname).toBe('/changepassword');
+
+  if (other !== 'nobody') Object.assign(localStorage, signedIn(client.world, tenant, other));
+  if (step === 'gives up') {
+    await client.click('Cancel');
+    account.password = fresh;
+  } else {
+    await client.type('Username', 'learner');
+    await client.click('Send me a code');
+    await client.type('Code from', codesOf(client.tenant).get(account.person.id)?.code ?? '');
+    await client.click('Check the code');
+    await client.type('New password', fresh);
+    await client.type('New password again', fresh);
+    client.element().querySelector<HTMLElement>('form .ant-btn-primary')?.click();
+    await client.settle();
+  }
+  account.isNew = false;
+  await signIn();
+  expect(location.pathname + location.search).toBe(landing);
+});
