@@ -165,7 +165,12 @@ export function couponFaults(form: CouponForm, storedCode = '') {
         : '',
     count: countFault(count),
     startDay: startDay ? '' : 'SELECTSTARTDATE',
-    endDay: startDay && endDay && isBackwards ? 'ENDDATEGREATERTHANSTARTDATE' : '',
+    endDay:
+      endTime && !endDay
+        ? 'COUPON_END_DAY_MISSING'
+        : startDay && endDay && isBackwards
+          ? 'ENDDATEGREATERTHANSTARTDATE'
+          : '',
     days: !isWhole(days)
       ? 'NO_NUMBER'
       : !startDay || endDay || Number(days) > 0

@@ -23,6 +23,7 @@ it.each<[Partial<CouponForm>, string[]]>([
   [{ endDay: '' }, ['PLEASESELECTENDDATEORENTERNOOFDAYS']],
   [{ endDay: '', days: '-3' }, ['EXPIRYGREATERTHANZERO']],
   [{ endDay: '', days: '3' }, []],
+  [{ endDay: '', endTime: '18:00', days: '3' }, ['COUPON_END_DAY_MISSING']],
   [{ days: '3 weeks' }, ['NO_NUMBER']],
   [{ isBranded: true, certificate: 'DEFAULTCERTIFICATE' }, []],
   [

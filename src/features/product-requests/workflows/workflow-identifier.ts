@@ -1,3 +1,5 @@
+import type { WorkflowRecord } from '#protocol/product-requests/administration';
+
 const start = 'WKF_';
 
 /** The identifier made of a workflow's typed name; null for none. */
@@ -5,7 +7,10 @@ export function workflowIdentifier(text: string): string | null {
   return text ? `${start}${text.toUpperCase().replaceAll(' ', '_')}` : null;
 }
 
-/** The identifier as its field shows it, without the fixed beginning. */
-export function typedIdentifier(identifier: string): string {
-  return identifier.replace(start, '');
+/** What the panel shows of a workflow: its identifier without the fixed beginning. */
+export function readWorkflow(row: WorkflowRecord | null) {
+  return {
+    workflowName: row?.WorkflowName ?? '',
+    workflowIdentifier: (row?.WorkflowIdentifier ?? '').replace(start, ''),
+  };
 }

@@ -73,6 +73,26 @@ it('shows a new name at once, and begins anew after that', async () => {
   expect(requestsOf(client.tenant).workflows[0]?.WorkflowName).toBe('Doors');
 });
 
+it('keeps what a colleague has changed while a workflow was open', async () => {
+  const client = await openWorkflows();
+  const { workflows } = requestsOf(client.tenant);
+  await client.click('New product, version 1');
+  const theirs = { WorkflowName: 'Gates', IsActive: false };
+  Object.assign(workflows[0] ?? {}, theirs);
+  await client.type('Identifier', 'DOORS');
+  await client.click('Save');
+  expect(workflows[0]).toMatchObject({ ...theirs, WorkflowIdentifier: 'WKF_DOORS' });
+  expect(rowTexts(client)[0]).toMatch(/Gates.*WKF_DOORS.*Inactive/);
+
+  await client.click('Gates');
+  workflows.splice(0, 1);
+  await client.type('Name of the workflow', 'Windows');
+  await client.click('Save');
+  expect(client.element().querySelector('dialog[open]')?.textContent).toContain(
+    'This entry is no longer in the list.',
+  );
+});
+
 it('switches a workflow with the name that a colleague has given it since', async () => {
   const client = await openWorkflows();
   const { workflows } = requestsOf(client.tenant);

@@ -1,4 +1,4 @@
-import { Component, computed, inject, linkedSignal, signal } from '@angular/core';
+import { Component, computed, inject, Injector, linkedSignal, signal } from '@angular/core';
 import {
   form,
   FormField,
@@ -26,15 +26,16 @@ import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
+import { overLatest } from '#ui/edit-form/over-latest';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
 import { ListPage } from '#ui/list-page/list-page';
-import { injectLatestRow } from '#ui/lists/latest-row';
+import { injectLatestRow, rowToSave } from '#ui/lists/latest-row';
 import { PageLink } from '#ui/page-link';
 import { XrqAdminService } from '../form-builder/xrq-admin.service';
 import { WorkflowService } from './workflow.service';
-import { typedIdentifier, workflowIdentifier } from './workflow-identifier';
+import { readWorkflow, workflowIdentifier } from './workflow-identifier';
 
 /** A workflow with the code of its form; "" for none. */
 interface WorkflowRow extends WorkflowRecord {
@@ -61,6 +62,7 @@ const isActive = ({ IsActive }: WorkflowRow) => isOn(IsActive);
 })
 export class XrqAdminWorkflowComponent extends BaseComponent {
   private readonly admin = inject(XrqAdminService);
+  private readonly injector = inject(Injector);
   private readonly latestRow = injectLatestRow();
   private readonly service = inject(WorkflowService);
   private readonly say = injectSay();
@@ -285,8 +287,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     this.fault.set('');
     this.form().reset({
       chooseForm: current?.formCode || this.formCode(),
-      workflowName: current?.WorkflowName ?? '',
-      workflowIdentifier: typedIdentifier(current?.WorkflowIdentifier ?? ''),
+      ...readWorkflow(current),
     });
   }
 
@@ -324,12 +325,19 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
 
   /** Saves the workflow. Returns what went wrong; "" for nothing. */
   private async saveWorkflow(): Promise<string> {
-    const before = this.currentWorkFlow();
+    const { chooseForm, ...entered } = this.entered();
+    const opened = this.currentWorkFlow();
+    const before =
+      opened && (await rowToSave(opened, this.workflows, 'WorkflowCode', this.injector));
+    if (opened && !before) return 'ROW_GONE';
+    const { workflowIdentifier: identifier, workflowName: WorkflowName } = before
+      ? overLatest(entered, readWorkflow(opened), readWorkflow(before))
+      : entered;
     const objWorkflow: WorkflowRecord = {
-      WorkflowTypeCode: this.typeCode(),
+      WorkflowTypeCode: before?.WorkflowTypeCode ?? this.typeCode(),
       WorkflowCode: before?.WorkflowCode ?? null,
-      WorkflowIdentifier: this.identifier() ?? '',
-      WorkflowName: this.entered().workflowName,
+      WorkflowIdentifier: workflowIdentifier(identifier) ?? '',
+      WorkflowName,
       IsActive: null,
     };
     const saving = this.service.AddModifyWorkflow(this.envelope({ objWorkflow }));
@@ -351,7 +359,7 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     const objWorkflowMappingInfo: WorkflowMapping = {
       WorkflowMappingCode: null,
       WorkflowCode,
-      WorkflowOn: this.entered().chooseForm,
+      WorkflowOn: chooseForm,
     };
     const linking = this.service.SaveWorkflowMapping(this.envelope({ objWorkflowMappingInfo }));
     if (!isDone(await firstValueFrom(linking))) return 'WORKFLOW_WITHOUT_FORM';

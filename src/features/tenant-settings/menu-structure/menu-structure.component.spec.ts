@@ -123,10 +123,25 @@ it('moves an entry without dragging, and shows the menu as it is when that fails
 it('deletes an entry with all below it', async () => {
   const { client, press, rows, stored } = await openMenu();
   await press('Delete “Home page”');
-  expect(client.text()).toContain('All entries in it are deleted too.');
+  expect(client.text()).toContain('All entries in it are deleted too: “Banners”');
   await client.click('Delete');
   expect(rows().join()).not.toContain('Banners');
   expect(stored('Banners')).toBeUndefined();
+});
+
+it('names also what colleagues have moved into a folder before it is deleted', async () => {
+  const { client, press, stored } = await openMenu();
+  const question = () => client.element().querySelector('app-question')?.textContent;
+  const moveToHome = (name: string) => Object.assign(stored(name) ?? {}, { ParentID: 7 });
+  moveToHome('Archive');
+  await press('Delete “Home page”');
+  expect(question()).toContain('“Archive”');
+  moveToHome('Rights profiles'); // while the question is open
+  await client.click('Delete');
+  expect(question()).toContain('“Rights profiles”');
+  expect(stored('Home page')).toBeDefined();
+  await client.click('Delete');
+  expect(stored('Home page')).toBeUndefined();
 });
 
 it('shows the menu as it is after a change or deletion without an answer', async () => {

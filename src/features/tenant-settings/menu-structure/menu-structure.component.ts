@@ -6,11 +6,13 @@ import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { MenuLists } from '#data/menus/menu-lists';
 import { replyText } from '#protocol/reply-text';
 import type { MenuStructureNode, MenuStructureOperation } from '#protocol/tenant-settings/paths';
 import { lastingRows } from '#ui/admin-grid/grid-rows';
+import { firstNames } from '#ui/list-page/names-in';
 import { injectLatestRow } from '#ui/lists/latest-row';
 import { FailedLine } from '#ui/load-failed/failed-line';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -52,6 +54,7 @@ export class MenuStructureComponent extends BaseComponent {
   private readonly menuLists = inject(MenuLists);
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly latestRow = injectLatestRow();
+  private readonly say = injectSay();
   private readonly tree = viewChild(Tree);
 
   protected readonly page = openPage('menustructure', { component: 'menustructureComponent' });
@@ -184,16 +187,26 @@ export class MenuStructureComponent extends BaseComponent {
     }
   }
 
-  protected async actionperform(old: MenuStructureNode): Promise<void> {
+  /**
+   * Deletes an entry with all below it, once the user has agreed to what is there now. `agreed` are
+   * the names that he has read.
+   */
+  protected async actionperform(old: MenuStructureNode, agreed?: string): Promise<void> {
+    this.menu.reload(); // colleagues may have moved entries into it
     const entry = await this.now(old);
     if (!entry) return;
-    const isSure = await this.dialogs.confirm('DELETE_ENTRY_QUESTION', {
-      params: { name: entry.DisplayName },
-      about: entry.HasChildrens ? 'DELETE_BRANCH' : undefined,
-      button: 'DELETE',
-      isDanger: true,
-    });
-    if (!isSure) return;
+    const below = allNodes(menuNodes(entry.childrens));
+    const names = firstNames(below, ({ text }) => `“${text}”`, this.say);
+    if (names !== agreed) {
+      const isSure = await this.dialogs.confirm('DELETE_ENTRY_QUESTION', {
+        params: { name: entry.DisplayName, names },
+        about: names && 'DELETE_BRANCH',
+        button: 'DELETE',
+        isDanger: true,
+      });
+      if (isSure) await this.actionperform(entry, names);
+      return;
+    }
     const isDeleted = await this.page.run('actionperform', async () => {
       const { MenuStructureID } = entry;
       const request = { DomainID: this.DomainID, MenuStructureID, Action: 'DELETE' } as const;
