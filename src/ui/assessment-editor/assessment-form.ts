@@ -186,7 +186,11 @@ export function assessmentOverLatest(
   const types = new Set(levels.flatMap(({ competencyType }) => competencyType || []));
   return {
     ...overLatest(entered, opened, latest, ...together),
-    userMasterDataIDs: idsOverLatest('userMasterDataIDs', entered, opened, latest),
+    // No ticks mean everybody, who can't be joined with some.
+    ...(entered.userMasterDataIDs &&
+      latest.userMasterDataIDs && {
+        userMasterDataIDs: idsOverLatest('userMasterDataIDs', entered, opened, latest),
+      }),
     ...(!isDrawn && {
       questions: questionsOverLatest(entered.questions, opened.questions, latest.questions),
     }),

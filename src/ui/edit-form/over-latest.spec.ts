@@ -1,4 +1,10 @@
-import { choicesOverLatest, overLatest, rowsOverLatest, textsOverLatest } from './over-latest';
+import {
+  choicesOverLatest,
+  idsOverLatest,
+  overLatest,
+  rowsOverLatest,
+  textsOverLatest,
+} from './over-latest';
 
 it.each([
   ['a colleague’s word', 'Quay', 'Quay', 'Pier', 'Pier'],
@@ -25,6 +31,13 @@ it('takes ticks from one person where they belong to another choice', () => {
   const entered = { kind: 'b', ticks: new Set(['b1']) };
   expect(overLatest(entered, opened, latest, ['kind', 'ticks'])).toEqual(entered);
   expect(overLatest(opened, opened, latest, ['kind', 'ticks'])).toEqual(latest);
+});
+
+it.each([
+  ['without the only one, which a colleague has taken out', '1,2', '', '2'],
+  ['with the one that a colleague has added, though the only other was taken out', '', '1,3', '3'],
+])('saves ids %s', (_, own, now, saved) => {
+  expect(idsOverLatest('ids', { ids: own }, { ids: '1' }, { ids: now })).toBe(saved);
 });
 
 it('saves a chosen file, whatever the stored one is now', () => {

@@ -16,8 +16,8 @@ function ticksOver(
 }
 
 /**
- * What a save sends of a member that holds ids as one text, separated by ",". None at all may mean
- * everybody, so if somebody has taken out all, or none would be left, one's own changes stay alone.
+ * What a save sends of a member that holds ids as one text, separated by ",". Where each has taken
+ * out what the other has kept, one's own stay: none at all may mean everybody.
  */
 export function idsOverLatest<Name extends string>(
   name: Name,
@@ -27,11 +27,10 @@ export function idsOverLatest<Name extends string>(
 ): string {
   const idsOf = (one: Readonly<Record<Name, string>>) =>
     new Set(one[name].split(',').filter(Boolean));
-  const [own, before, now] = [idsOf(entered), idsOf(opened), idsOf(latest)];
+  const [before, now] = [idsOf(opened), idsOf(latest)];
   if (isSame(before, now)) return entered[name];
-  if (isSame(own, before)) return latest[name];
-  const ids = ticksOver(own, before, now);
-  return own.size && now.size && ids.size ? [...ids].join() : entered[name];
+  const ids = ticksOver(idsOf(entered), before, now);
+  return ids.size || !now.size ? [...ids].join() : entered[name];
 }
 
 /**
