@@ -14,7 +14,12 @@ export function shareOf(call: Pick<Call, 'account' | 'tenant'>, pathID: number):
   return sharesOf(call.tenant).get(keyOf(call, pathID)) ?? 0;
 }
 
-export function keepShare(call: Call, pathID: number, done: number, all: number): void {
+export function keepShare(
+  call: Pick<Call, 'account' | 'tenant'>,
+  pathID: number,
+  done: number,
+  all: number,
+): void {
   sharesOf(call.tenant).set(keyOf(call, pathID), Math.round((done / all) * 100));
 }
 

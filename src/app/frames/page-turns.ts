@@ -161,7 +161,7 @@ export class PageTurns {
     const isSent = await this.outbox.sendLeft();
     if (isSent || this.hasTold) return;
     this.hasTold = true;
-    this.alertService.warning(this.outbox.whyWaiting('PROGRESS_WAITS'));
+    this.alertService.warning(this.outbox.whyProgressWaits());
     void this.alertService.endWith(this.outbox.whenSent());
   }
 

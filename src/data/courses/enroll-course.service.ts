@@ -9,7 +9,14 @@ import { generic } from '#protocol/event-log';
 export const enrolReplies: ReplyTable = {
   MODULEENROLLED: { type: 'success', text: 'ENROLLSUCCESS' },
   ENROLLATTEMPTSEXCEEDED: { type: 'error', text: 'ENROLLATTEMPTSEXCEEDED' },
-  '*': { type: 'error' },
+  '': { type: 'error', text: 'SOMETHING_WENT_WRONG' },
+  '*': { type: 'error', text: 'NO_COURSE_ACCESS' },
+};
+
+/** The same for learning paths. */
+export const pathEnrolReplies: ReplyTable = {
+  ...enrolReplies,
+  '*': { type: 'error', text: 'NO_PATH_ACCESS' },
 };
 
 /** Enrols the learner in courses and learning paths that nobody assigned to him. */

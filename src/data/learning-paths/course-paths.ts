@@ -11,7 +11,7 @@ import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { SentProgress } from '../courses/sent-progress';
 import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
-import { type PathStep, readSteps } from './path-steps';
+import { type PathStep, readSteps, shareOf } from './path-steps';
 import type { SavedPaths } from './saved-paths';
 import { newsOf, type StepEnd, StepNews } from './step-news';
 
@@ -153,7 +153,6 @@ export class CoursePaths {
     // If the path's reply lacks the step, nobody knows whether it is done; the outbox lets the path
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
-    const done = steps.filter(({ isDone }) => isDone).length;
     const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
@@ -161,9 +160,7 @@ export class CoursePaths {
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: isDone
-        ? 100
-        : Math.max(numberOf(row.percentage), Math.round((done / steps.length) * 100) || 0),
+      percent: isDone ? 100 : Math.max(numberOf(row.percentage), shareOf(steps)),
       steps,
       here,
       next: here?.isDone ? steps[at + 1] : undefined,

@@ -1,4 +1,4 @@
-import { checkIfStepAlreadyCompleted, readSteps, stateOf } from './path-steps';
+import { checkIfStepAlreadyCompleted, readSteps, shareOf, stateOf } from './path-steps';
 
 const row = (LP_STEP: string, CONDITION: string, StepDetails?: string, LP_STEP_NO = 1) => ({
   LP_STEP,
@@ -106,3 +106,22 @@ it.each([
   const [step] = readSteps([row(kind, condition, `[${entry}]`)]);
   expect(step && stateOf(step).text).toBe(text);
 });
+
+it.each([
+  ['ELEARNING', 'Feedback submitted', '{"Course_Status":"Completed"}', 'FEEDBACKPENDING', 0],
+  ['ELEARNING', 'COMPLETE FEEDBACK', '{"Course_Status":"Passed"}', 'FEEDBACKPENDING', 0],
+  ['TMS', 'Feedback Submitted', '{"Attended":1}', 'FEEDBACKPENDING', 0],
+  ['ELEARNING', 'Feedback submitted', '{"Course_Status":"In Progress"}', 'IN_PROGRESS', 0],
+  ['ELEARNING', 'Feedback submitted', '{"Course_Status":"Feedback submitted"}', 'COMPLETED', 100],
+  ['ELEARNING', 'Completed,Feedback submitted', '{"Course_Status":"Completed"}', 'COMPLETED', 100],
+])(
+  'says of a step of %s that closes with "%s" and has %s, before the service counts it: %s',
+  (kind, condition, entry, text, share) => {
+    const rows = [row(kind, condition, `[${entry}]`)];
+    const textOf = (isCounted: boolean) =>
+      readSteps(rows, () => isCounted).map((step) => stateOf(step).text);
+    expect(textOf(false)).toEqual([text]);
+    expect(textOf(true)).toEqual([text === 'FEEDBACKPENDING' ? 'COMPLETED' : text]);
+    expect(shareOf(readSteps(rows))).toBe(share);
+  },
+);

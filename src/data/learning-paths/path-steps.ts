@@ -15,6 +15,8 @@ export interface PathStep {
   readonly condition: string;
   readonly status: string;
   readonly isDone: boolean;
+  /** Whether only feedback is missing, as long as the service doesn't count the step. */
+  readonly lacksFeedback: boolean;
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
   /** Later steps wait for their turn. */
@@ -29,14 +31,15 @@ export interface PathStep {
 }
 
 /**
- * Reads a path's steps. `isCovered` names those that the service counts as done without telling
- * what was done.
+ * Reads a path's steps. `covers` names those that the service counts as done without telling what
+ * was done.
  */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
-  isCovered: (number: number) => boolean = () => false,
+  covers?: (number: number) => boolean,
 ): PathStep[] {
   const read = rows.map(readStep);
+  const isCovered = (number: number) => covers?.(number) ?? false;
   const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
   const turn = isPast.indexOf(false);
   const covered = read.filter(({ number }) => isCovered(number)).length;
@@ -51,12 +54,15 @@ export function readSteps(
   return read.map((step, i) => ({
     ...step,
     isDone: isDone[i] ?? false,
+    lacksFeedback: covers?.(step.number) === false && mayLackFeedback(step),
     isNext: i === next,
     isOpen: isPast[i] || i === turn,
   }));
 }
 
-function readStep(row: LearningPathDetailsRow): Omit<PathStep, 'isNext' | 'isOpen'> {
+function readStep(
+  row: LearningPathDetailsRow,
+): Omit<PathStep, 'isNext' | 'isOpen' | 'lacksFeedback'> {
   const { CONDITION: condition = '', LP_STEP = '' } = row;
   const word = LP_STEP.toUpperCase();
   const kind = word === 'ELEARNING' || word === 'ASSESSMENT' || word === 'TMS' ? word : '';
@@ -106,13 +112,34 @@ function attendance(condition: string): string {
  * What the learner has done in the step. Some close with less than a success: with a course that
  * was only begun, a failed assessment, a training that he has missed, or before he opens them.
  */
-export function stateOf({ isDone, kind, status }: PathStep): Status {
+export function stateOf({ isDone, kind, lacksFeedback, status }: PathStep): Status {
+  if (lacksFeedback) return { progress: 'begun', text: 'FEEDBACKPENDING' };
   const isMissed = isDone && kind === 'TMS' && status === '0';
   const state = readStatus(isMissed ? 'Not Attended' : status);
   if (state.progress && state.progress !== 'done') return state;
   return isDone
     ? { progress: 'done', text: 'COMPLETED' }
     : { progress: 'open', text: 'NOT_STARTED' };
+}
+
+/** Whether nothing but given feedback closes a step with this condition. */
+export function closesByFeedback(condition: string): boolean {
+  return condition
+    .split(',')
+    .every((word) => /^(feedbacksubmitted|completefeedback)$/i.test(word.replace(/\s/g, '')));
+}
+
+type Reached = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
+
+/** Whether all but feedback is there. Whether that was given, most words of the service don't say. */
+function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
+  return isDone && closesByFeedback(condition) && !closesByFeedback(status);
+}
+
+/** How much of a path is surely done, in percent. */
+export function shareOf(steps: readonly PathStep[]): number {
+  const done = steps.filter((step) => step.isDone && !mayLackFeedback(step));
+  return Math.round((done.length / steps.length) * 100) || 0;
 }
 
 /** Whether the status closes the step. */

@@ -314,7 +314,8 @@ it('keeps the status of a document that the server doesn’t take', async () => 
 });
 
 it.each([
-  ['is kept', 500, 'Your progress is safe on this device'],
+  ['is kept', 503, 'as soon as the learning service can be reached'],
+  ['may not count any more', 500, 'If the course was taken back from you, it no longer counts'],
   ['needs a new sign-in', 401, 'Sign in again to go on'],
 ])('tells the learner that his progress %s when it has to wait', async (_, status, text) => {
   const client = await playRefused(2, status);

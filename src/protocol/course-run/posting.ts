@@ -190,7 +190,10 @@ async function send(
     } catch (error) {
       const newest = readEntry(name) ?? waiting;
       if (!newest.text) return undefined; // somebody else has sent it
-      const { refusals } = note(newest, { refusals: newest.refusals + 1 });
+      const { refusals } = note(newest, {
+        refusals: newest.refusals + 1,
+        isRefused: isRefusal(error),
+      });
       if (refusals >= tries || isStalled(error)) return error;
     }
   }
@@ -200,6 +203,12 @@ async function send(
 export function isStalled(error: unknown): boolean {
   // `instanceof` would miss an error of another window.
   return (Object(error) as Partial<Error>).name === 'TimeoutError';
+}
+
+/** Whether the server has refused. One that is down or too busy may still take it later. */
+export function isRefusal(error: unknown): boolean {
+  const { status = 0 } = Object(error) as { readonly status?: number };
+  return hasServerRefused(error) && ![429, 502, 503, 504].includes(status);
 }
 
 /** So many unanswered questions about the learner's place mean that the server never tells it. */
@@ -212,10 +221,9 @@ const refusal = 6;
  * server that can't be reached, or is down or too busy, may still answer later: that doesn't count.
  */
 function neverTells(waiting: Waiting, error: unknown): boolean {
-  const { status = 0 } = Object(error) as { readonly status?: number };
-  const isRefusal = hasServerRefused(error) && ![429, 502, 503, 504].includes(status);
-  if (!isRefusal && !isStalled(error)) return false;
-  const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefusal ? refusal : 1);
+  const isRefused = isRefusal(error);
+  if (!isRefused && !isStalled(error)) return false;
+  const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefused ? refusal : 1);
   note(waiting, { untold });
   return untold >= enough;
 }

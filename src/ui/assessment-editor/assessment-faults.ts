@@ -27,6 +27,8 @@ export function assessmentFaults(assessment: AssessmentForm): AssessmentFault[] 
     faults.push({ field: 'questions', ...fault });
   }
   check(assessment.duration.trim(), 'duration', 'DURATION_MISSING');
+  check(startDay || !startTime, 'startDay', 'START_DAY_MISSING');
+  check(endDay || !endTime, 'endDay', 'END_DAY_MISSING');
   check(!startDay || !endDay || start < end, 'endDay', 'END_BEFORE_START');
   check(assessment.passignScore.trim(), 'passignScore', 'PASSING_SCORE_MISSING');
   check(Number(assessment.passignScore) <= 100, 'passignScore', 'PASSING_SCORE_TOO_HIGH');

@@ -1,4 +1,5 @@
 import { newSection } from '#data/assessments/question-set';
+import { assessmentFaults } from './assessment-faults';
 import { type AssessmentForm, assessmentOverLatest, newAssessment } from './assessment-form';
 
 const chosen = (...ids: readonly number[]) => ({
@@ -73,4 +74,9 @@ it.each([
     userMasterDataIDs,
   })) as [AssessmentForm, AssessmentForm, AssessmentForm];
   expect(assessmentOverLatest(entered, opened, latest).userMasterDataIDs).toBe(saved);
+});
+
+it('asks for the day of a time, which would get lost alone', () => {
+  const faults = assessmentFaults({ ...newAssessment, startTime: '09:30', endTime: '18:00' });
+  expect(faults.map(({ field }) => field)).toEqual(expect.arrayContaining(['startDay', 'endDay']));
 });

@@ -4,7 +4,11 @@ import { AppSessionObject } from '#core/app-session-object';
 import { pageAddress } from '#core/page-address';
 import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { countsByAnother } from '#data/courses/status';
-import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
+import {
+  checkIfStepAlreadyCompleted,
+  type PathStep,
+  shareOf,
+} from '#data/learning-paths/path-steps';
 import { itemKey, KnownItems } from '#data/learning-paths/known-items';
 import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
 import { readableDay } from '#protocol/dates';
@@ -104,6 +108,5 @@ function withOwnStatus(path: CoursePath, status = ''): CoursePath {
   if (!checkIfStepAlreadyCompleted(here.condition, status)) return path;
   const done = { ...here, status, isDone: true };
   const steps = path.steps.map((step) => (step === here ? done : step));
-  const share = (100 * steps.filter(({ isDone }) => isDone).length) / steps.length;
-  return { ...path, here: done, steps, percent: Math.max(percent, Math.round(share)) };
+  return { ...path, here: done, steps, percent: Math.max(percent, shareOf(steps)) };
 }

@@ -83,16 +83,16 @@ export class PageRun {
   }
 
   private async openAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {
+    let reason = 'NO_COURSE_ACCESS'; // somebody has taken it back
     try {
       const request = this.elearn.getCommunicationId({ studentId, domainID, courseId: id });
       const [stored] = await firstValueFrom(request.pipe(timeout(patience)));
       if (stored) return stored;
     } catch (error) {
       this.log(error, 'initializeUser');
+      reason = 'Error launching course. Please check internet connection and try again.';
     }
-    throw new CourseWindowError(
-      'Error launching course. Please check internet connection and try again.',
-    );
+    throw new CourseWindowError(reason);
   }
 
   private log(error: unknown, operation: string): void {

@@ -186,6 +186,12 @@ export class ProgressOutbox {
     return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
   }
 
+  /** The same for progress in courses. The service refuses that for good if it took them back. */
+  whyProgressWaits(): string {
+    const isRefused = this.holds((one) => one.isRefused === true && courseOf(one) !== '');
+    return this.whyWaiting(isRefused ? 'PROGRESS_REFUSED' : 'PROGRESS_WAITS');
+  }
+
   /** Resolves once everything was sent. */
   async whenSent(): Promise<void> {
     await this.until(() => !this.isBehind);

@@ -8,7 +8,7 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import { isStalled, patience, postInTurn } from '#protocol/course-run/posting';
+import { isRefusal, isStalled, patience, postInTurn } from '#protocol/course-run/posting';
 import {
   isSame,
   type Learner,
@@ -95,7 +95,8 @@ export class ProgressPosts {
     if (failure) {
       const text = JSON.stringify(Object.fromEntries(left));
       const isReported = waiting.isReported && text === waiting.text;
-      note(waiting, { text, refusals: waiting.refusals + 1, isReported });
+      const refusals = waiting.refusals + 1;
+      note(waiting, { text, refusals, isRefused: isRefusal(failure), isReported });
     }
     return failure;
   }

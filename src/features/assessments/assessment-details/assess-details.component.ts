@@ -20,6 +20,7 @@ import { AssessmentListStore } from '#data/assessments/assessment-list-store';
 import { AssessmentSharedDataService } from '#data/assessments/assessment-shared-data.service';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
+import { pathEnrolReplies } from '#data/courses/enroll-course.service';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
@@ -93,7 +94,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly isCatalogue = inject(AssessmentSharedDataService).isCatalogue();
   private readonly topicId = this.idAt('topicID');
   private readonly assementId = this.idAt('assessID');
-  private readonly launchedFromLP = inject(WayHere).pathToAssessment(this.assementId);
+  private readonly launchedFromLP = signal(inject(WayHere).pathToAssessment(this.assementId));
 
   protected readonly loaded = load<AssessmentRecord | undefined>(
     ['Assessment', 'assessdetails', 'getAssessmentDetails'],
@@ -104,7 +105,7 @@ export class AssessDetailsComponent extends BaseComponent {
   protected readonly paths = new CoursePaths(
     computed(
       () => {
-        const from = this.launchedFromLP;
+        const from = this.launchedFromLP();
         const all = pathsAround(this.assessment());
         const ids = from ? [from] : this.edition.showsAllPaths ? all : [];
         return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
@@ -125,7 +126,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
-      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP && here?.isDone)
+      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP() && here?.isDone)
       : undefined,
   );
 
@@ -190,15 +191,15 @@ export class AssessDetailsComponent extends BaseComponent {
     return this.page.run('enrollassess', async () => {
       const { domainID } = this.page.visitor;
       if (this.paths.enrollForLearningPath()) {
-        const sent = this.enrolment.enrollLearningPath(domainID, this.launchedFromLP);
-        const reply = await firstValueFrom(sent);
-        const { enrolReplies } = this.edition;
-        if (readReply(reply, enrolReplies).meaning.type !== 'success') {
-          this.page.tell(reply, enrolReplies);
+        const pathID = this.launchedFromLP();
+        const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
+        if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
+          this.page.tell(reply, pathEnrolReplies);
+          this.launchedFromLP.set(''); // the assessment may be his all the same
           return;
         }
         this.forgetLists();
-        this.tellPaths([this.launchedFromLP], 'enrollLearningPath');
+        this.tellPaths([pathID], 'enrollLearningPath');
         this.paths.reload();
         await this.launch();
         return;
@@ -286,7 +287,7 @@ export class AssessDetailsComponent extends BaseComponent {
     }
     // The portal first reports the visit to the path that led here, whether the start succeeds or
     // not.
-    if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP], 'launchAssessment');
+    if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP()], 'launchAssessment');
     const promised = attemptsLeft(this.assessment());
     const assessment = await this.latest();
     this.loaded.set(assessment);

@@ -52,7 +52,7 @@ import { launchAnotherApp } from './another-app';
 import { certificateOf } from './course-certificate-words';
 import { detailsDifferences } from './course-details-edition';
 import { CourseOnPhone } from './course-on-phone';
-import { Enrolment, EnrolmentRefused } from './enrolment';
+import { Enrolment, EnrolmentRefused, PathRefused } from './enrolment';
 import { NewBadges } from './new-badges';
 
 /** The page of a course, with the learner's progress and the button that starts it. */
@@ -330,6 +330,8 @@ export class CourseDetailsComponent extends BaseComponent {
       if (error instanceof EnrolmentRefused) return; // its reply was shown already
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.page.report(error, 'launchCourse');
+      // He may have lost the path that it came by, and can join that again.
+      else if (error.message === 'NO_COURSE_ACCESS') void this.refresh(course.id);
       await this._base._modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
     }
   }
@@ -375,6 +377,9 @@ export class CourseDetailsComponent extends BaseComponent {
     const path = this.paths.enrollForLearningPath() ? this.launchedFromLP() : '';
     try {
       await this.enrolment.enrollLearningPath(path, this.courseID());
+    } catch (error) {
+      if (error instanceof PathRefused) this.launchedFromLP.set(''); // it may be his all the same
+      throw error;
     } finally {
       this.joining = undefined;
       void this.showEnrolment();

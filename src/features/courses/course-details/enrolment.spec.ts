@@ -1,10 +1,12 @@
 import { ModalService } from '#core/modal.service';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { WayHere } from '#data/way-here';
+import { withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import type { Fault } from '#demo-server/world';
 import type { CatalogueEnrolRequest, CourseListFile } from '#protocol/courses/paths';
 import { courseAddress } from '#testing/learning-address';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow, TestPhone } from '#testing/test-phone';
 
@@ -204,4 +206,36 @@ it('opens a course on a phone for a learner who is back while its path is still 
   await startAnew(client);
 
   await expect.poll(() => device.opened, { timeout: 5000 }).toHaveLength(1);
+});
+
+it('starts the learner’s own course after a path that led to it was taken back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  withdrawnOf(client.tenant).add('learner LearningPathIDs 501');
+  client.get(WayHere).toPath(501, '101');
+  await client.open(courseAddress(client, 11, 101));
+
+  await client.click('Start the course');
+  expect(client.text()).toContain('This learning path isn’t open to you');
+  expect(window.API).toBeUndefined();
+
+  await client.click('Start the course');
+  expect(window.API).toBeDefined();
+  expect(sent(client, 'Catalogue/Enroll')).toHaveLength(1);
+});
+
+it('lets a learner join the path again that was taken back while its step was open', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const joined = enrolmentsOf(client.tenant).add(`${person.id} path 503`);
+  client.get(WayHere).toPath(503, '111');
+  await client.open(courseAddress(client, 2, 111));
+  joined.clear();
+
+  await client.click('Start the course');
+  expect(client.get(ModalService).latest()?.text).toBe('NO_COURSE_ACCESS');
+  client.get(ModalService).close();
+
+  await client.click('Start the course');
+  expect(joined).toContain(`${person.id} path 503`);
+  expect(window.API).toBeDefined();
 });

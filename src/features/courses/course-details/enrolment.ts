@@ -2,8 +2,13 @@ import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
+import type { ReplyTable } from '#core/reply-table';
 import { AssessmentListStore } from '#data/assessments/assessment-list-store';
-import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import {
+  enrolReplies,
+  EnrollCourseService,
+  pathEnrolReplies,
+} from '#data/courses/enroll-course.service';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { WayHere } from '#data/way-here';
 import { replyText } from '#protocol/reply-text';
@@ -11,6 +16,9 @@ import type { DetailsDifferences } from './course-details-edition';
 
 /** An error: the server has refused an enrolment, and the user has read why. */
 export class EnrolmentRefused extends Error {}
+
+/** The same for a path that led to a course, which he may have without it. */
+export class PathRefused extends EnrolmentRefused {}
 
 /** Enrols the learner in courses that aren't assigned to him. */
 export class Enrolment {
@@ -40,7 +48,7 @@ export class Enrolment {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
     this.unjoined.set(undefined); // he may have a full course by its path all the same
-    this.check(reply, saysSuccess);
+    if (!this.isIn(reply, enrolReplies, saysSuccess)) throw new EnrolmentRefused();
     this.wayHere.showOwn();
     return reply;
   }
@@ -54,7 +62,11 @@ export class Enrolment {
 
   private async joinPath(pathID: string, courseID: number): Promise<void> {
     const { domainID } = this.page.visitor;
-    this.check(await firstValueFrom(this.service.enrollLearningPath(domainID, pathID)), false);
+    const reply = await firstValueFrom(this.service.enrollLearningPath(domainID, pathID));
+    if (!this.isIn(reply, pathEnrolReplies)) {
+      this.unjoined.set(undefined);
+      throw new PathRefused();
+    }
     this.assessments.forget(); // the path has brought more; the page renews the courses itself
     if (this.edition.tellsJoinedPath) {
       this.paths
@@ -68,9 +80,9 @@ export class Enrolment {
     }
   }
 
-  /** Fails unless the reply is the word for a success. Any other one is shown. */
-  private check(reply: string, saysSuccess: boolean): void {
-    if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return;
-    if (!this.page.tell(reply, enrolReplies)) throw new EnrolmentRefused();
+  /** Whether the reply is the word for a success. What any other one means is shown. */
+  private isIn(reply: string, replies: ReplyTable, saysSuccess = false): boolean {
+    if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return true;
+    return this.page.tell(reply, replies);
   }
 }

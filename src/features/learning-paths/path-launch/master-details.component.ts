@@ -21,7 +21,7 @@ import { openPage } from '#core/open-page';
 import { pageAddress } from '#core/page-address';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
-import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { EnrollCourseService, pathEnrolReplies } from '#data/courses/enroll-course.service';
 import { PackageDownloads } from '#data/courses/on-phone/package-downloads';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
@@ -227,7 +227,7 @@ export class MasterDetailsComponent extends BaseComponent {
       const reply = await firstValueFrom(
         this.enrolment.enrollLearningPath(domainID, this.pathID()),
       );
-      if (!this.page.tell(reply, enrolReplies)) return;
+      if (!this.page.tell(reply, pathEnrolReplies)) return;
       this.forgetLists();
       await this.tree.reload();
     });

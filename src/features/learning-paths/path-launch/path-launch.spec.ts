@@ -1,9 +1,12 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
+import { keepShare } from '#demo-server/subjects/learning-paths/shares';
 import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { SentProgress } from '#data/courses/sent-progress';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { documentAddress } from './reference-documents';
@@ -228,4 +231,23 @@ it('certifies no course of a portal path that has only been begun, though that c
   expect(begun).toContain('Open again');
   expect(begun).not.toContain('certificate');
   expect(await read('Completed')).toContain('Show the certificate');
+});
+
+it('calls a step that closes with feedback completed only once the service counts it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { tenant, world } = client;
+  finish(client, 101);
+  const path = pathsOf(tenant).get(502);
+  if (path) {
+    pathsOf(tenant).set(502, { ...path, steps: [['ELEARNING', 101, 'Feedback submitted']] });
+  }
+  world.faults.push({ path: learningpath.lpStatus, times: 99, status: 500, delay: 0 });
+  const read = async (done: number) => {
+    keepShare({ account: accountOf(world, 'b2b', 'learner'), tenant }, 502, done, 1);
+    await client.open('/b2b/learningpath');
+    await client.open(address(client, 502));
+    return document.querySelector('lp-module-comp')?.textContent;
+  };
+  expect(await read(0)).toMatch(/Feedback pending.*Open again/s);
+  expect(await read(1)).toContain('Completed');
 });

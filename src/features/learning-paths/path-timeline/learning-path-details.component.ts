@@ -12,7 +12,7 @@ import { pageAddress } from '#core/page-address';
 import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { CourseCertificate, escapedName, whyNotShown } from '#data/courses/course-certificate';
-import { enrolReplies, EnrollCourseService } from '#data/courses/enroll-course.service';
+import { EnrollCourseService, pathEnrolReplies } from '#data/courses/enroll-course.service';
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
@@ -46,7 +46,7 @@ import { StepWay } from './step-way';
 import { type TimelinePage, timelinePages } from './timeline-pages';
 
 const enrolled: ReplyTable = {
-  ...enrolReplies,
+  ...pathEnrolReplies,
   MODULEENROLLED: { type: 'success', text: 'MODULEENROLLED' },
 };
 /** The words of servers for each status. */

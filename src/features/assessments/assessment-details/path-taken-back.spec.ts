@@ -1,0 +1,17 @@
+import { WayHere } from '#data/way-here';
+import { withdrawnOf } from '#demo-server/subjects/assignment/assignments';
+import { assessmentAddress } from '#testing/learning-address';
+import { TestClient } from '#testing/test-client';
+
+it('starts the learner’s own assessment after a path that led to it was taken back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  withdrawnOf(client.tenant).add('learner LearningPathIDs 501');
+  client.get(WayHere).toAssessment(61, 501);
+  await client.open(assessmentAddress(client, 11, 61));
+
+  await client.click('Enrol');
+  expect(client.text()).toContain('This learning path isn’t open to you');
+
+  await client.click('Start the assessment');
+  expect(client.text()).toContain('Question 1 of');
+});
