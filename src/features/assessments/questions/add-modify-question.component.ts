@@ -14,7 +14,7 @@ import type { Answer } from '#data/assessments/quiz';
 import { learnerQuestion, questionTypes } from '#protocol/assessments/stored-questions';
 import { type Choice, ChoiceField } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
-import { overLatest } from '#ui/edit-form/over-latest';
+import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
@@ -34,14 +34,17 @@ const module = 'assessmentmanagementmodule';
 const place = (operation: string): LogPlace => [module, 'AddModifyQuestionComponent', operation];
 const list = ['assess', 'questionlist'];
 
-/** Options name their targets, and go by the question's type. */
-const answerParts = [
-  'answerType',
-  'columnType',
-  'hasOptionFiles',
-  'options',
-  'questionType',
-  'targets',
+/**
+ * What belongs together when colleagues have changed the question too. Options name their targets,
+ * and go by the question's type; a text or file is lost without its tick.
+ */
+const together = [
+  ['answerType', 'columnType', 'hasOptionFiles', 'options', 'questionType', 'targets'],
+  ['attachments', 'hasAttachments'],
+  ['hasInstruction', 'questionInstruction'],
+  ['hasPicture', 'picture'],
+  ['correctAnsweredFeedback', 'hasRightFeedback'],
+  ['hasWrongFeedback', 'inCorrectAnsweredFeedback'],
 ] as const;
 
 const done = { type: 'success', keep: true, next: list } as const;
@@ -224,9 +227,17 @@ export class AddModifyQuestionComponent extends BaseComponent {
 
   private async latestDraft(): Promise<QuestionDraft> {
     const latest = this.questionID ? await ask(this.loadQuestion()) : undefined;
-    return latest
-      ? overLatest(this.draft(), this.stored.value(), latest, answerParts)
-      : this.draft();
+    const [draft, opened] = [this.draft(), this.stored.value()];
+    if (!latest) return draft;
+    return {
+      ...overLatest(draft, opened, latest, ...together),
+      attachments: rowsOverLatest(
+        draft.attachments,
+        opened.attachments,
+        latest.attachments,
+        ({ file }) => file,
+      ),
+    };
   }
 
   private async addModifyQuestion(): Promise<void> {

@@ -148,6 +148,20 @@ it('leaves a question in its category, which a colleague has renamed meanwhile',
   expect(kept.all).toHaveLength(length);
 });
 
+it('keeps a text and a file though a colleague has taken the former ones out, which stay out', async () => {
+  const { client, saved, stored } = await openStored('load swings');
+  await client.fill('#instruction', 'Think of a swing.');
+  await client.click('Add a file');
+  const file = new File(['%PDF'], 'swing.pdf', { type: 'application/pdf' });
+  await chooseFile(client, file, 'app-file-field:has(#attachment-1)');
+  Object.assign(stored ?? {}, { attachment: [], questionInstruction: '' });
+  await client.click('Save');
+  expect(saved()).toMatchObject({
+    questionInstruction: 'Think of a swing.',
+    attachment: [{ attachmentName: 'swing.pdf' }],
+  });
+});
+
 it('puts no question into a category that a colleague has deleted, and says so', async () => {
   const { client } = await openStored('load swings');
   categoriesOf(client.tenant).all = [];
