@@ -132,6 +132,20 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
 });
 
+it('calls progress refused only in the course whose progress the server refuses', async () => {
+  localStorage.setItem('UserKeyValues', recordOf('ana'));
+  refused = ['UserKeyValues'];
+  await outbox.send();
+
+  const [any, refusing, other] = [undefined, 7, 8].map((id) => outbox.whyProgressWaits(id));
+
+  expect([any, refusing, other]).toEqual([
+    'PROGRESS_REFUSED',
+    'PROGRESS_REFUSED',
+    'PROGRESS_WAITS',
+  ]);
+});
+
 it('keeps a record that is refused in words, until the server has it already', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ana'));
   answer = 'Record Not Updated';
