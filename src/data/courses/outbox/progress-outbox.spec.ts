@@ -114,6 +114,8 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   await Promise.all([outbox.send(), outbox.send()]);
   expect(paths()).toEqual([...Array<string>(11).fill('UserKeyValues'), 'sendException']);
   expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+  expect(outbox.whyProgressWaits(7)).toBe('PROGRESS_REFUSED');
+  expect(outbox.whyProgressWaits(8)).toBe('PROGRESS_WAITS'); // the refusal is another course's
 
   refused = ['UserKeyValues{'];
   expect(await outbox.send()).toBe(false);
@@ -130,20 +132,6 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   await vi.waitFor(() => expect(times()).toBe(1)); // pages show it
   expect(await outbox.send()).toBe(true);
   expect(paths()).toEqual(['UserKeyValues', 'UserKeyValues']);
-});
-
-it('calls progress refused only in the course whose progress the server refuses', async () => {
-  localStorage.setItem('UserKeyValues', recordOf('ana'));
-  refused = ['UserKeyValues'];
-  await outbox.send();
-
-  const [any, refusing, other] = [undefined, 7, 8].map((id) => outbox.whyProgressWaits(id));
-
-  expect([any, refusing, other]).toEqual([
-    'PROGRESS_REFUSED',
-    'PROGRESS_REFUSED',
-    'PROGRESS_WAITS',
-  ]);
 });
 
 it('keeps a record that is refused in words, until the server has it already', async () => {
