@@ -3,6 +3,7 @@ import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { modesOf } from '#demo-server/subjects/communication/masters';
 import { newsOf } from '#demo-server/subjects/communication/news';
 import { signaturesOf } from '#demo-server/subjects/communication/signatures';
+import { audiencemanagementmodule } from '#protocol/audiences/paths';
 import { Communication, mailManagement } from '#protocol/communication/paths';
 import { NewsAnnouncement } from '#protocol/content/paths';
 import { TestClient } from '#testing/test-client';
@@ -66,6 +67,11 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
     list?.querySelector<HTMLElement>('li input')?.click();
     await client.settle();
   }
+  const { getAudienceMaster: path } = audiencemanagementmodule;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Send');
+  expect(client.text()).toContain('Audiences: 2, events: 1, mails: 1');
+  await client.click('Close');
   const audiences = audiencesOf(client.tenant);
   audiences.splice(
     audiences.findIndex(({ name }) => name === 'Overseas'),

@@ -2,7 +2,7 @@ const written = (value: unknown) =>
   JSON.stringify(value, (_, part: unknown) =>
     part instanceof Set || part instanceof Map ? [...part] : part,
   );
-export const isSame = (one: unknown, other: unknown): boolean =>
+const isSame = (one: unknown, other: unknown) =>
   !(one instanceof File) && written(one) === written(other);
 
 /** Ticks one by one: those set here are added at the end, those taken here go. */

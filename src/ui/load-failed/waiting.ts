@@ -25,7 +25,7 @@ import { LoadFailed } from './load-failed';
 })
 export class Waiting {
   /** What it waits for, which can be asked for again here; whoever shows failures elsewhere leaves it out. */
-  readonly of = input<Loaded<unknown>>();
+  readonly of = input<Pick<Loaded<unknown>, 'error' | 'reload'>>();
   /** How many lines will stand there. */
   readonly lines = input(2, { transform: numberAttribute });
   /** Whether the first line is a title. */

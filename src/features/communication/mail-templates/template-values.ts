@@ -7,7 +7,7 @@ import type {
   MailTemplateRecord,
 } from '#protocol/communication/templates';
 import { isOff, isOn } from '#protocol/is-on';
-import { idsOverLatest, isSame, overLatest } from '#ui/edit-form/over-latest';
+import { idsOverLatest, overLatest } from '#ui/edit-form/over-latest';
 import type { TextLanguage } from '../language-texts/language-texts';
 import { codesIn } from '../texts/offered-masters';
 import { nobody, readRecipients, type Recipients, writeRecipients } from '../texts/recipients';
@@ -151,20 +151,20 @@ export function readTexts(
   }));
 }
 
-/** Languages that the open form lacks, and whose texts colleagues have written since. */
+/** Languages that colleagues have written texts in since the form was opened, which lacks them. */
 export function addedLanguages(
   listed: readonly TextLanguage[],
   opened: Partial<MailTemplateRecord> | undefined,
   latest: Partial<MailTemplateRecord> | undefined,
 ): TextLanguage[] {
-  const known = new Set(listed.map(({ id }) => String(id)));
-  const ids = (latest?.language_ID ?? '').split(',').filter((id) => id && !known.has(id));
-  const others = ids.map((id) => ({ id: Number(id), name: '' }));
-  // Texts for all tenants are others than those for one.
+  const idsIn = (stored: typeof latest) => (stored?.language_ID ?? '').split(',').filter(Boolean);
+  // Texts for all tenants have languages of their own.
   const isOneKind = isOn(opened?.isGlobal) === isOn(latest?.isGlobal);
-  const before = readTexts(isOneKind ? opened : undefined, others);
-  const now = readTexts(latest, others);
-  return others.filter((_, i) => !isSame(before[i], now[i]));
+  const known = new Set([
+    ...(isOneKind ? idsIn(opened) : []),
+    ...listed.map(({ id }) => String(id)),
+  ]);
+  return idsIn(latest).flatMap((id) => (known.has(id) ? [] : { id: Number(id), name: '' }));
 }
 
 interface Written {

@@ -9,6 +9,7 @@ import { whenDone } from '#core/when-done';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
 import { isOn } from '#protocol/is-on';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -34,20 +35,14 @@ export class TriggerAudienceComponent extends BaseComponent {
   protected readonly page = openPage('Trigger Audince', { component: 'triggeraud' });
   private readonly domainID = this.page.visitor.domainID;
 
-  private readonly templateRows = this.page.load(
-    'getTemplateList',
-    () => this.service.GetGridData(this.domainID),
-    [],
+  private readonly templateRows = lastingRows(
+    this.page.load('getTemplateList', () => this.service.GetGridData(this.domainID), []),
   );
-  private readonly audienceRows = this.page.load(
-    'getAudienceList',
-    () => this.audiences.AudienceMasterList(this.domainID),
-    [],
+  private readonly audienceRows = lastingRows(
+    this.page.load('getAudienceList', () => this.audiences.AudienceMasterList(this.domainID), []),
   );
-  private readonly eventRows = this.page.load(
-    'getEventsList',
-    () => this.service.GetEvents('', this.domainID),
-    [],
+  private readonly eventRows = lastingRows(
+    this.page.load('getEventsList', () => this.service.GetEvents('', this.domainID), []),
   );
   private readonly loads = [this.templateRows, this.audienceRows, this.eventRows];
   protected readonly isReady = computed(() => this.loads.every((one) => !one.isLoading()));

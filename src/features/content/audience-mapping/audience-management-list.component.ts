@@ -13,7 +13,7 @@ import { RuleConditionService } from '#data/audiences/rule-condition.service';
 import type { AudienceMaster } from '#protocol/audiences/audiences';
 import { type AudienceMappingRow, ruleDetails } from '#protocol/audiences/mapping';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn } from '#ui/admin-grid/grid-rows';
+import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
@@ -80,10 +80,12 @@ export class AudienceManagementListComponent extends BaseComponent {
     menuRights: false,
   });
   private readonly domainID = this.page.visitor.domainID;
-  protected readonly audiences = this.page.load(
-    'AudienceMasterList',
-    () => this.audienceService.AudienceMasterList(this.domainID),
-    [],
+  protected readonly audiences = lastingRows(
+    this.page.load(
+      'AudienceMasterList',
+      () => this.audienceService.AudienceMasterList(this.domainID),
+      [],
+    ),
   );
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   private readonly onlyOnce = signal<ReadonlySet<string>>(new Set());
