@@ -1,4 +1,5 @@
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { expect, type Frame, type Page } from '@playwright/test';
 import { tenantOf } from '#testing/signed-calls';
 import { complete, openCourse, packageIn, playInPage, playInWindow } from './open-course';
@@ -186,4 +187,13 @@ test('a course’s window speaks the learner’s language', async ({ signedInAs,
   ]);
   await expect(window).toHaveTitle(/^Forklift/);
   await expect(window.getByText(/^Die Lernplattform antwortet noch nicht/)).toBeVisible();
+});
+
+test('a course that was taken back says so in its window', async ({ signedInAs, world }) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  withdrawnOf(tenantOf(world, 'b2b')).add('learner CourseIDs 103');
+  const { window } = await playInWindow(page);
+  await expect(window.getByRole('alert')).toContainText('This course isn’t open to you');
 });

@@ -67,15 +67,18 @@ class ScormPage {
       this.isLeaving = true;
       setTimeout(() => (this.isLeaving = false), 2000); // the learner may have stayed
     });
+    let loss =
+      'Nothing that you do here now can be saved. Close the course and start it again later.';
     try {
       const reply = this.openAttempt();
       void this.loadLeaderBoard();
       const [stored] = await reply;
       if (stored) await this.keeper.open(stored, this.data.mobileApp === 'web');
+      else loss = 'This course isn’t open to you. Nothing that you do here now can be saved.';
     } catch (error) {
       console.error(error);
     }
-    this.showCourse();
+    this.showCourse(loss);
   }
 
   /** The request that opens the learner's attempt, and tells what the service holds of it. */
@@ -126,7 +129,8 @@ class ScormPage {
     this.keeper.close(true);
   }
 
-  private showCourse(): void {
+  /** `loss` is what the learner reads if the service has opened no attempt. */
+  private showCourse(loss: string): void {
     const frame = document.createElement('iframe');
     frame.id = 'courseHolder';
     frame.title = document.title;
@@ -139,13 +143,7 @@ class ScormPage {
       wrapper?.classList.add('ios');
       frame.setAttribute('scrolling', 'no');
     }
-    if (!isKnownToServer(this.keeper.attempt)) {
-      this.warn(
-        say(
-          'Nothing that you do here now can be saved. Close the course and start it again later.',
-        ),
-      );
-    }
+    if (!isKnownToServer(this.keeper.attempt)) this.warn(say(loss));
     wrapper?.append(frame);
     stopWaiting();
   }

@@ -119,7 +119,7 @@ it.each([
   (kind, condition, entry, text, share) => {
     const rows = [row(kind, condition, `[${entry}]`)];
     const textOf = (isCounted: boolean) =>
-      readSteps(rows, () => isCounted).map((step) => stateOf(step).text);
+      readSteps(rows, () => isCounted, true).map((step) => stateOf(step).text);
     expect(textOf(false)).toEqual([text]);
     expect(textOf(true)).toEqual([text === 'FEEDBACKPENDING' ? 'COMPLETED' : text]);
     expect(shareOf(readSteps(rows))).toBe(share);

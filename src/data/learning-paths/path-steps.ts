@@ -15,7 +15,7 @@ export interface PathStep {
   readonly condition: string;
   readonly status: string;
   readonly isDone: boolean;
-  /** Whether only feedback is missing, as long as the service doesn't count the step. */
+  /** Whether only feedback is missing, as far as the service's count of steps tells it. */
   readonly lacksFeedback: boolean;
   /** The first step that isn't done yet. */
   readonly isNext: boolean;
@@ -31,15 +31,15 @@ export interface PathStep {
 }
 
 /**
- * Reads a path's steps. `covers` names those that the service counts as done without telling what
- * was done.
+ * Reads a path's steps. `isCovered` names those that the service counts as done without telling
+ * what was done, `isCountedAnew` tells whether it has counted them just now.
  */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
-  covers?: (number: number) => boolean,
+  isCovered: (number: number) => boolean = () => false,
+  isCountedAnew = false,
 ): PathStep[] {
   const read = rows.map(readStep);
-  const isCovered = (number: number) => covers?.(number) ?? false;
   const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
   const turn = isPast.indexOf(false);
   const covered = read.filter(({ number }) => isCovered(number)).length;
@@ -51,10 +51,12 @@ export function readSteps(
     (step) => step.isDone || isWhole || (isCovered(step.number) && !step.status && left-- > 0),
   );
   const next = isDone.indexOf(false);
+  const counted = read.map(({ number }) => isCovered(number));
+  const lacksFeedback = isCountedAnew ? lackingFeedback(read, counted) : [];
   return read.map((step, i) => ({
     ...step,
     isDone: isDone[i] ?? false,
-    lacksFeedback: covers?.(step.number) === false && mayLackFeedback(step),
+    lacksFeedback: lacksFeedback[i] ?? false,
     isNext: i === next,
     isOpen: isPast[i] || i === turn,
   }));
@@ -123,7 +125,7 @@ export function stateOf({ isDone, kind, lacksFeedback, status }: PathStep): Stat
 }
 
 /** Whether nothing but given feedback closes a step with this condition. */
-export function closesByFeedback(condition: string): boolean {
+function closesByFeedback(condition: string): boolean {
   return condition
     .split(',')
     .every((word) => /^(feedbacksubmitted|completefeedback)$/i.test(word.replace(/\s/g, '')));
@@ -134,6 +136,18 @@ type Reached = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
 /** Whether all but feedback is there. Whether that was given, most words of the service don't say. */
 function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
   return isDone && closesByFeedback(condition) && !closesByFeedback(status);
+}
+
+/**
+ * Which steps lack only feedback. The service tells how many steps it counts, not which: none lacks
+ * any if these are as many as look done.
+ */
+export function lackingFeedback(
+  steps: readonly Reached[],
+  counted: readonly boolean[],
+): readonly boolean[] {
+  const isShort = counted.filter(Boolean).length < steps.filter(({ isDone }) => isDone).length;
+  return steps.map((step, i) => isShort && !counted[i] && mayLackFeedback(step));
 }
 
 /** How much of a path is surely done, in percent. */

@@ -54,11 +54,16 @@ it.each([
 it.each([
   ['2026-03-09T14:05:00', '09/03/2026 14:05'],
   ['2026-03-09T00:00:00', '09/03/2026'],
-  ['2026-03-09', '09/03/2026'],
   ['1900-01-01T00:00:00', ''],
   ['On 2026-03-09T14:05', 'On 2026-03-09T14:05'],
 ])('writes %s as %s', (since, text) => {
   expect(cellText({ since }, { field: 'since' }, '1')).toBe(text);
+});
+
+it('finds a row that is named after a day by its name, and shows it so', () => {
+  const [row, column] = [{ name: '2026-03-09' }, { field: 'name' }] as const;
+  expect(cellText(row, column, '1')).toBe(row.name);
+  expect(filterRows([row], [column], row, '1')).toEqual([row]);
 });
 
 it('makes a column of every member, also of those that only later rows have', () => {

@@ -139,7 +139,8 @@ export function cellText<Row>(row: Row, column: GridColumn<Row>, dayOrder: strin
   const value = cellValue(row, column);
   if (value instanceof Date) return readableDay(value, dayOrder);
   const text = String(value ?? '');
-  const moment = /^\d{4}-\d\d-\d\d(T\d\d:\d\d|$)/.test(text) ? yearFirst(text) : undefined;
+  // A day without a time may be somebody’s name for the row, and stays as written.
+  const moment = /^\d{4}-\d\d-\d\dT\d\d:\d\d/.test(text) ? yearFirst(text) : undefined;
   if (!moment) return text;
   if (moment.getFullYear() === 1900) return ''; // the service writes such days for none
   const clock = moment.toTimeString().slice(0, 5);

@@ -258,7 +258,7 @@ export class CourseLauncher {
     }
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     if (await inTime(isSaved)) return;
-    this.alertService.warning(this.outbox.whyProgressWaits());
+    this.alertService.warning(this.outbox.whyProgressWaits(courseID));
     void this.alertService.endWith(this.outbox.whenSaved(courseID));
     void this.refreshWhenSaved(courseID);
   }

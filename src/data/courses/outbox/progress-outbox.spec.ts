@@ -114,6 +114,8 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   await Promise.all([outbox.send(), outbox.send()]);
   expect(paths()).toEqual([...Array<string>(11).fill('UserKeyValues'), 'sendException']);
   expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
+  expect(outbox.whyProgressWaits(7)).toBe('PROGRESS_REFUSED');
+  expect(outbox.whyProgressWaits(8)).toBe('PROGRESS_WAITS'); // the refusal is another course's
 
   refused = ['UserKeyValues{'];
   expect(await outbox.send()).toBe(false);

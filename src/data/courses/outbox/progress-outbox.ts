@@ -186,9 +186,13 @@ export class ProgressOutbox {
     return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
   }
 
-  /** The same for progress in courses. The service refuses that for good if it took them back. */
-  whyProgressWaits(): string {
-    const isRefused = this.holds((one) => one.isRefused === true && courseOf(one) !== '');
+  /**
+   * The same for progress in a course, or in any. The service refuses that for good if it took the
+   * course back.
+   */
+  whyProgressWaits(courseID?: number): string {
+    const isMeant = (id: string) => (courseID === undefined ? id !== '' : id === String(courseID));
+    const isRefused = this.holds((one) => one.isRefused === true && isMeant(courseOf(one)));
     return this.whyWaiting(isRefused ? 'PROGRESS_REFUSED' : 'PROGRESS_WAITS');
   }
 

@@ -46,7 +46,12 @@ export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
 
 const loading: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
 
-const masterRules = { hasSeveralShares: true, opens: 'inTurn', saysStages: false } as const;
+const masterRules = {
+  countsFirst: true,
+  hasSeveralShares: true,
+  opens: 'inTurn',
+  saysStages: false,
+} as const;
 
 const master: LaunchPage = {
   rules: { ...masterRules, closes: 'word' },
@@ -72,7 +77,12 @@ const master: LaunchPage = {
   address: 'masterdetails',
 };
 
-const portalRules = { closes: 'reached', hasSeveralShares: false, saysStages: true } as const;
+const portalRules = {
+  closes: 'reached',
+  countsFirst: true,
+  hasSeveralShares: false,
+  saysStages: true,
+} as const;
 
 /** The pages of paths that may contain other paths. */
 export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
@@ -96,10 +106,12 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
   },
 };
 
+const coursesRules = { countsFirst: false, hasSeveralShares: false, saysStages: false } as const;
+
 /** The portal's page for a path of courses and assessments. */
 export const coursesPage: LaunchPage = {
-  rules: { closes: 'contains', hasSeveralShares: false, opens: 'byCount', saysStages: false },
-  phoneRules: { closes: 'reached', hasSeveralShares: false, opens: 'byShare', saysStages: false },
+  rules: { ...coursesRules, closes: 'contains', opens: 'byCount' },
+  phoneRules: { ...coursesRules, closes: 'reached', opens: 'byShare' },
   place: ['Learning Path With Course Details', 'Learning Path Details', 'getLearrningPathDetails'],
   tellsWindow: false,
   tellsLaunch: true,

@@ -71,6 +71,29 @@ it.each([
   expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
 });
 
+it.each([
+  ['xx', 50, 'business', true],
+  ['xx', 50, 'b2c', true],
+  ['xx', 100, 'business', false],
+  ['-x', 0, 'business', true],
+  ['-x', 50, 'business', false], // feedback was given before the step's turn
+  ['xx', 50, 'courses', false], // the share may be older than the feedback
+  ['xx', undefined, 'business', false], // somebody who hasn't joined has no share
+] as const)(
+  'says of the steps %s, of which %s%% count in %s, whether the second lacks feedback: %s',
+  (steps, Percentage, kind, expected) => {
+    const { rules } = { business, b2c, courses: coursesPage }[kind];
+    const row = path(steps, { Percentage, IsEnrolled: Percentage === undefined ? 'NO' : 'YES' });
+    const [first, second] = row.StepDetails;
+    const StepDetails = [
+      first,
+      { ...second, Condition: 'Feedback submitted' },
+    ] as typeof row.StepDetails;
+    const read = readSteps({ ...row, StepDetails }, '1', rules);
+    expect(read.map(({ lacksFeedback }) => lacksFeedback)).toEqual([false, expected]);
+  },
+);
+
 it('opens the next step, however the server rounds the share', () => {
   for (const Percentage of [66, 66.7, 67]) {
     const steps = readSteps(path('xx-', { Percentage }), '1', business.rules);

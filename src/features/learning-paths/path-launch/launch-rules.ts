@@ -1,5 +1,5 @@
 import { readStatus } from '#data/courses/status';
-import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted, lackingFeedback } from '#data/learning-paths/path-steps';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type {
@@ -18,6 +18,8 @@ export interface StepRules {
   /** Whether the condition for an inner path may have several shares, of which one is enough. */
   readonly hasSeveralShares: boolean;
   readonly opens: 'inTurn' | 'afterDone' | 'byCount' | 'byShare';
+  /** Whether the service counts the steps anew before they load. */
+  readonly countsFirst: boolean;
   /** Whether `StageCompleted` shows as "(2 of 5)", not as it is. */
   readonly saysStages: boolean;
 }
@@ -32,6 +34,8 @@ export interface LaunchStep extends DeviceStepRecord {
   readonly parentLPID: string;
   readonly IsEnrolled: string;
   readonly isStepCompleted: boolean;
+  /** Whether only feedback is missing, as far as the service's count of steps tells it. */
+  readonly lacksFeedback: boolean;
   /** The step's place in its list, in percent. */
   readonly currentPercent: number;
   /** Whether the path's progress has reached it. */
@@ -150,6 +154,12 @@ export function readSteps(
         ? place <= share
         : Math.floor(((i + 1) / done.length) * 100) <= share,
     );
+    const reached = StepDetails.map(({ Condition = '', ModuleStatus: status = '' }, i) => ({
+      condition: String(Condition),
+      status,
+      isDone: done[i] || readStatus(status).progress === 'done',
+    }));
+    const lacksFeedback = list.isCounted ? lackingFeedback(reached, active) : [];
     const numbers = StepDetails.map(({ StepNo }) => numberOf(StepNo));
     const open = openSteps(rules, { done, active, share, numbers, list, IsEnrolled });
     return StepDetails.map((step, i) => {
@@ -172,6 +182,7 @@ export function readSteps(
         IsEnrolled,
         StageCompleted: rules.saysStages ? stagesOf(step, list.depth) : step.StageCompleted,
         isStepCompleted: done[i] ?? false,
+        lacksFeedback: lacksFeedback[i] ?? false,
         currentPercent: places[i] ?? 0,
         stepActive: active[i] ?? false,
         linearActive: isOpen,
@@ -183,7 +194,8 @@ export function readSteps(
     });
   };
   const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, isDone: false };
-  return stepsOf(row, { ...own, share: shareOf(row) });
+  const isCounted = rules.countsFirst && isMember(row);
+  return stepsOf(row, { ...own, share: shareOf(row), isCounted });
 }
 
 interface List {
@@ -197,6 +209,8 @@ interface List {
   readonly isDone: boolean;
   /** The progress that the server has sent; undefined if it hasn't. */
   readonly share?: number;
+  /** Whether that progress is the learner's latest. */
+  readonly isCounted?: boolean;
 }
 
 interface Weighed {

@@ -5,7 +5,7 @@ import { Device } from '#core/device/device';
 import { pageAddress } from '#core/page-address';
 import { KeptAttempts } from '#data/assessments/kept-attempts';
 import { readStatus } from '#data/courses/status';
-import { checkIfStepAlreadyCompleted, closesByFeedback } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { readVisitor } from '#core/visitor';
 import { isDownloadable } from '#data/courses/launch/launch-plan';
 import type { Wanted } from '#data/courses/on-phone/package-downloads';
@@ -71,15 +71,9 @@ export class LpModuleComponent {
   protected readonly domainId = this.appSessionObject.text(enAppSession.domainID);
   protected readonly isPath = computed(() => isPath(this.stepDetails()));
   protected readonly kindText = computed(() => kinds[kindOf(this.stepDetails().Step)] ?? 'STEP');
-  /** Whether only feedback is missing: the service counts such a step only once it has that. */
-  protected readonly lacksFeedback = computed(() => {
-    const { Condition, ModuleStatus, stepActive } = this.stepDetails();
-    const isDone = readStatus(ModuleStatus).progress === 'done';
-    return isDone && !stepActive && closesByFeedback(String(Condition));
-  });
   protected readonly status = computed(() => {
-    const { ModuleStatus = '' } = this.stepDetails();
-    if (this.lacksFeedback()) return 'FEEDBACKPENDING';
+    const { lacksFeedback, ModuleStatus = '' } = this.stepDetails();
+    if (lacksFeedback) return 'FEEDBACKPENDING';
     return readStatus(ModuleStatus).text || 'NOT_STARTED';
   });
   /** Whether an assessment can be continued, even if its start has locked it. */

@@ -157,6 +157,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return readSteps(
       this.loaded.value().filter(({ LP_STEP_NO }) => classes.has(Number(LP_STEP_NO))),
       (number) => classes.get(number)?.includes('blue_box') ?? false,
+      this.differences.reportsVisit && this.isJoined(),
     );
   });
   protected readonly known = new KnownItems(this.isCatalogue);
