@@ -291,7 +291,7 @@ export class OfflineElearnSharedDataService extends BaseService {
   tellShares(): Promise<unknown> {
     return this.send(
       'no share has changed',
-      ({ id, IsSyn, pathsOwed }, unsent) => Boolean(pathsOwed) && IsSyn !== '0' && !unsent.has(id),
+      ({ id, pathsOwed }, unsent) => Boolean(pathsOwed) && !unsent.has(id),
       (course) => this.tellPaths(course, 'Percentage'),
       { pathsOwed: false },
     );
@@ -318,7 +318,8 @@ export class OfflineElearnSharedDataService extends BaseService {
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
     const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
-    const unsent = await this.unsentRuns(); // after the list: a run may end meanwhile
+    // After the list: a run may end meanwhile.
+    const unsent = await this.unknownCourses(performance.now());
     // Also of courses that were withdrawn meanwhile.
     const waiting = courses.filter(
       (row) => this.isOwn({ userID: row.Ref_UserId }) && waits(row, unsent),

@@ -33,8 +33,8 @@ export class PhoneOutbox {
     () => this.logging.setEventLogFromLocaljsonToServer(),
     () => this.offline.synDataforSinglefile(),
     () => this.offline.synDataforLearningpath(),
-    () => this.offline.tellShares(),
     () => this.paths.synDataforSinglefile(),
+    () => this.offline.tellShares(),
     () => this.paths.tellPaths(),
     () => this.library.synDataWithDatabseForPoint(),
   ];

@@ -65,7 +65,7 @@ export class PhonePackages {
 
   /**
    * Notes a completed course wherever else the phone lists it, among the courses and in paths: the
-   * server tells them only once there is a network.
+   * server tells them only once there is a network. Then all paths with the course count it.
    */
   async noteDoneElsewhere({ domainID, id, userID }: KeptItem, status: string): Promise<void> {
     if (readStatus(status).progress !== 'done') return;
@@ -75,7 +75,9 @@ export class PhonePackages {
         isRecordOf({ kind, id, userID, domainID }, record) &&
         readStatus((record[progress.status] as string | null) ?? '').progress !== 'done';
       await this.change(downloadKinds[kind], (record) =>
-        isBehind(record) ? { ...record, [progress.status]: status } : record,
+        isBehind(record)
+          ? { ...record, [progress.status]: status, ...(kind === 'course' && { pathsOwed: true }) }
+          : record,
       );
     }
   }

@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
+import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
@@ -68,6 +69,28 @@ it.each([
   const learner = client.tenant.accounts.find(({ person }) => person.UserCode === 'learner');
   expect(attemptsOf(client.tenant).get(`${learner?.person.id} 107`)?.status).toBe('Completed');
   expect(steps()[0]).toMatchObject({ IsSyn: '1', IsDownloadedOffline: '1' });
+});
+
+it('lets other paths count a step that was done without a network, once the server has it', async () => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const { address, client, posts, setOnline, steps } = await openPath();
+  await client.open('/b2b/elearn'); // now the phone has the list of courses
+  await client.open(address);
+  await client.click('Download');
+  await setOnline(false);
+  await client.click('Start');
+  await vi.waitFor(() => expect(steps()[0]).toMatchObject({ IsSyn: '0' }));
+  const refused = { path: 'v1/courses/Status', times: Infinity, status: 503, delay: 0 };
+  client.world.faults.push(refused);
+  await setOnline(true);
+  await client.get(PhoneOutbox).send();
+  const counted = () => posts('Ref_LP_ID=509&Action=Percentage').length;
+  expect(counted()).toBe(0);
+
+  refused.times = 0;
+  await client.get(PhoneOutbox).send();
+
+  expect(counted()).toBe(1);
 });
 
 it('shows at once what the phone has, and keeps it while the server is silent', async () => {
