@@ -32,7 +32,8 @@ export interface PathStep {
 
 /**
  * Reads a path's steps. `isCovered` names those that the service counts as done without telling
- * what was done, `isCountedAnew` tells whether it has counted them just now.
+ * what was done. `isCountedAnew` tells whether it has counted them just now: an older count doesn't
+ * show which steps lack feedback.
  */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
@@ -40,18 +41,18 @@ export function readSteps(
   isCountedAnew = false,
 ): PathStep[] {
   const read = rows.map(readStep);
-  const isPast = read.map(({ isDone, number }) => isDone || isCovered(number));
+  const counted = read.map(({ number }) => isCovered(number));
+  const isPast = read.map(({ isDone }, i) => isDone || counted[i]);
   const turn = isPast.indexOf(false);
-  const covered = read.filter(({ number }) => isCovered(number)).length;
-  const isWhole = covered === read.length;
+  const count = counted.filter(Boolean).length;
+  const isWhole = count === read.length;
   // Steps may be done in any order: the share stands for those that are known to be done, and only
   // what is left of it for others, of which nothing else is told.
-  let left = covered - read.filter((step) => step.isDone).length;
+  let left = count - read.filter((step) => step.isDone).length;
   const isDone = read.map(
-    (step) => step.isDone || isWhole || (isCovered(step.number) && !step.status && left-- > 0),
+    (step, i) => step.isDone || isWhole || (counted[i] && !step.status && left-- > 0),
   );
   const next = isDone.indexOf(false);
-  const counted = read.map(({ number }) => isCovered(number));
   const lacksFeedback = isCountedAnew ? lackingFeedback(read, counted) : [];
   return read.map((step, i) => ({
     ...step,
@@ -133,7 +134,7 @@ function closesByFeedback(condition: string): boolean {
 
 type Reached = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
 
-/** Whether all but feedback is there. Whether that was given, most words of the service don't say. */
+/** Whether a step that feedback closes counts as done by a word that doesn't say it was given. */
 function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
   return isDone && closesByFeedback(condition) && !closesByFeedback(status);
 }

@@ -44,6 +44,7 @@ it('mails the members of an audience what the ticked event sends', async () => {
   await client.click('Close');
   await client.tick('Overseas');
   await client.tick('Overseas');
+  audiencesOf(client.tenant).reverse();
   await client.click('Send');
   expect(client.text()).toContain('Do it once more?');
   expect(sent(path)).toHaveLength(2);

@@ -192,7 +192,7 @@ async function send(
       if (!newest.text) return undefined; // somebody else has sent it
       const { refusals } = note(newest, {
         refusals: newest.refusals + 1,
-        isRefused: isRefusal(error),
+        isRefused: isFirmRefusal(error),
       });
       if (refusals >= tries || isStalled(error)) return error;
     }
@@ -205,8 +205,8 @@ export function isStalled(error: unknown): boolean {
   return (Object(error) as Partial<Error>).name === 'TimeoutError';
 }
 
-/** Whether the server has refused. One that is down or too busy may still take it later. */
-export function isRefusal(error: unknown): boolean {
+/** Whether the server itself has refused, and wasn't just down or too busy. */
+export function isFirmRefusal(error: unknown): boolean {
   const { status = 0 } = Object(error) as { readonly status?: number };
   return hasServerRefused(error) && ![429, 502, 503, 504].includes(status);
 }
@@ -221,7 +221,7 @@ const refusal = 6;
  * server that can't be reached, or is down or too busy, may still answer later: that doesn't count.
  */
 function neverTells(waiting: Waiting, error: unknown): boolean {
-  const isRefused = isRefusal(error);
+  const isRefused = isFirmRefusal(error);
   if (!isRefused && !isStalled(error)) return false;
   const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefused ? refusal : 1);
   note(waiting, { untold });

@@ -66,7 +66,7 @@ export interface Waiting extends News, Entry {
   readonly text: string;
   /** Posts that the server has refused since it last accepted one. */
   readonly refusals: number;
-  /** Whether the server has answered the last post and said no, and may say so for good. */
+  /** Whether the server itself has refused the last post, maybe for good. */
   readonly isRefused?: boolean;
   /**
    * Only records: how many questions about the learner's place the server has left unanswered since

@@ -16,8 +16,9 @@ function ticksOver(
 }
 
 /**
- * What a save sends of a member that holds ids as one text, separated by ",". Where each has taken
- * out what the other has kept, one's own stay: none at all may mean everybody.
+ * What a save sends of a member that holds ids as one text, separated by ",". If two people have
+ * taken out so much that together nothing is left, which may mean everybody, the text stays as
+ * entered here.
  */
 export function idsOverLatest<Name extends string>(
   name: Name,

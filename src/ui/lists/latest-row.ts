@@ -1,6 +1,7 @@
-import { computed, inject, Injector } from '@angular/core';
+import { computed, effect, inject, Injector } from '@angular/core';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
+import { repeatable } from '#core/refusal';
 import { whenEnded } from '#core/when-ended';
 import type { LoadedRows } from '../admin-grid/grid-rows';
 
@@ -17,20 +18,25 @@ export async function rowsNow<Row>(
 }
 
 /**
- * Loads a list anew before a save that names some of its rows, and returns the ids of those that
- * colleagues have deleted since it was loaded. What it lacked before may still be in use.
+ * For a save that names some of a list's rows. The returned function loads the list anew, and gives
+ * the ids of all rows that it has had since the page opened and has no more. What it never had may
+ * still be in use.
  */
-export async function goneSince<Row extends object>(
+export function injectGoneIDs<Row extends object>(
   rows: LoadedRows<Row>,
   key: keyof Row & string,
-  injector: Injector,
-): Promise<readonly string[]> {
+): () => Promise<readonly string[]> {
+  const injector = inject(Injector);
   const idsOf = (all: readonly Row[]) => all.map((row) => String(row[key]));
-  const before = idsOf(rows.value());
-  const now = before.length && (await rowsNow(rows, injector));
-  if (!now) return [];
-  const left = new Set(idsOf(now));
-  return before.filter((id) => !left.has(id));
+  const known = new Set<string>();
+  effect(() => idsOf(rows.value()).forEach((id) => known.add(id)));
+
+  return async () => {
+    const now = known.size > 0 && (await repeatable(rowsNow(rows, injector)));
+    if (!now) return [];
+    const left = new Set(idsOf(now));
+    return [...known].filter((id) => !left.has(id));
+  };
 }
 
 /**

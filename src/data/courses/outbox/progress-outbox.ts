@@ -187,8 +187,8 @@ export class ProgressOutbox {
   }
 
   /**
-   * The same for progress in a course, or in any. The service refuses that for good if it took the
-   * course back.
+   * What to tell a learner whose progress in this course waits, or in any course if none is given. If
+   * the service refuses it, it may have taken the course back.
    */
   whyProgressWaits(courseID?: number): string {
     const isMeant = (id: string) => (courseID === undefined ? id !== '' : id === String(courseID));

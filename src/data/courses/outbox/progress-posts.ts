@@ -8,7 +8,7 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import { isRefusal, isStalled, patience, postInTurn } from '#protocol/course-run/posting';
+import { isFirmRefusal, isStalled, patience, postInTurn } from '#protocol/course-run/posting';
 import {
   isSame,
   type Learner,
@@ -96,7 +96,7 @@ export class ProgressPosts {
       const text = JSON.stringify(Object.fromEntries(left));
       const isReported = waiting.isReported && text === waiting.text;
       const refusals = waiting.refusals + 1;
-      note(waiting, { text, refusals, isRefused: isRefusal(failure), isReported });
+      note(waiting, { text, refusals, isRefused: isFirmRefusal(failure), isReported });
     }
     return failure;
   }

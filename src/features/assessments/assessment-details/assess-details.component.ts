@@ -195,7 +195,7 @@ export class AssessDetailsComponent extends BaseComponent {
         const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
         if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
           this.page.tell(reply, pathEnrolReplies);
-          this.launchedFromLP.set(''); // the assessment may be his all the same
+          this.launchedFromLP.set(''); // the assessment may be open to him without it
           return;
         }
         this.forgetLists();

@@ -2,7 +2,6 @@ import {
   Component,
   computed,
   inject,
-  Injector,
   input,
   linkedSignal,
   output,
@@ -27,7 +26,7 @@ import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { firstNames } from '#ui/list-page/names-in';
-import { goneSince } from '#ui/lists/latest-row';
+import { injectGoneIDs } from '#ui/lists/latest-row';
 import { Waiting } from '#ui/load-failed/waiting';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
@@ -60,7 +59,6 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
 export class RuleAssignments {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
-  private readonly injector = inject(Injector);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly say = injectSay();
   protected readonly list = inject(FormHost);
@@ -104,6 +102,10 @@ export class RuleAssignments {
       .pipe(map((rows) => rows.map((row) => ({ id: row.Filter_Code, text: row.Filter_Name })))),
   );
 
+  private readonly findGone = [
+    injectGoneIDs(this.audiences, 'id'),
+    injectGoneIDs(this.conditions, 'id'),
+  ];
   /** Audiences and conditions that colleagues have deleted since: such a rule is for nobody. */
   private readonly gone = signal<readonly string[]>([]);
   private hasSaved = false;
@@ -232,9 +234,8 @@ export class RuleAssignments {
 
   /** Shows what colleagues have changed since: it may lack something, such as a first day. */
   private async takeOver(): Promise<true> {
-    const lists = [this.audiences, this.conditions];
-    const gone = await Promise.all(lists.map((list) => goneSince(list, 'id', this.injector)));
-    this.gone.update((before) => [...before, ...gone.flat()]);
+    const gone = await Promise.all(this.findGone.map((find) => find()));
+    this.gone.set(gone.flat());
     const latest = (await ask(this.loadStored())) ?? nothing;
     const opened = this.stored.value();
     const entered = this.form().value();

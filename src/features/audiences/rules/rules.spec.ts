@@ -184,6 +184,13 @@ it.each(['Everybody in the north', 'Overseas'])(
       audiences.findIndex((one) => one.name === name),
       1,
     );
+    client.world.faults.push({
+      path: paths.AssignAudienceRuleList,
+      times: 1,
+      status: 500,
+      delay: 0,
+    });
+    await save();
     await save();
     await save();
     expect(client.text()).toContain('no longer offered');

@@ -21,6 +21,12 @@ type Kind = 'audiences' | 'events' | 'templates';
 
 const text = (value: unknown) => (typeof value === 'string' ? value.trim().toUpperCase() : '');
 
+/** Tells requests apart by their codes, in whatever order the server lists these. */
+const codesIn = (request: object) =>
+  JSON.stringify(request, (_, part: unknown) =>
+    Array.isArray(part) ? [...(part as string[])].sort() : part,
+  );
+
 /** The page that sends mails to whole audiences. */
 @Component({
   selector: 'app-triggeraud-mod',
@@ -113,7 +119,7 @@ export class TriggerAudienceComponent extends BaseComponent {
         Event_Code: this.codes('events'),
         Template_Code: this.codes('templates'),
       }) as const,
-    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+    { equal: (one, other) => codesIn(one) === codesIn(other) },
   );
 
   /** How often mails were sent. Each time, the lists and their searches are cleared. */

@@ -1,4 +1,4 @@
-import { Component, computed, inject, Injector, input, signal } from '@angular/core';
+import { Component, computed, inject, input, signal } from '@angular/core';
 import { applyEach, form, FormField, submit, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
@@ -6,7 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere, repeatable } from '#core/refusal';
+import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
@@ -19,7 +19,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
-import { goneSince } from '#ui/lists/latest-row';
+import { injectGoneIDs } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 const replies: ReplyTable = {
@@ -68,7 +68,6 @@ const replies: ReplyTable = {
 export class AudienceManagementListComponent extends BaseComponent {
   private readonly audienceService = inject(AudienceManagementService);
   private readonly conditionService = inject(RuleConditionService);
-  private readonly injector = inject(Injector);
 
   readonly moduleCode = input.required<string>();
   readonly amObjectCode = input.required<string>();
@@ -87,6 +86,7 @@ export class AudienceManagementListComponent extends BaseComponent {
       [],
     ),
   );
+  private readonly findGone = injectGoneIDs(this.audiences, 'Audience_Code');
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   private readonly onlyOnce = signal<ReadonlySet<string>>(new Set());
   protected readonly columns = computed((): readonly GridColumn<AudienceMaster>[] => {
@@ -201,7 +201,7 @@ export class AudienceManagementListComponent extends BaseComponent {
 
   /** Leaves out audiences that a colleague has deleted since, and fails if there are any. */
   private async leaveOutGone(): Promise<void> {
-    const gone = await goneSince(this.audiences, 'Audience_Code', this.injector);
+    const gone = await this.findGone();
     const left = this.mapping().filter(({ Audience_Code }) => !gone.includes(Audience_Code));
     if (left.length === this.mapping().length) return;
     this.mapping.set(left);
@@ -221,7 +221,7 @@ export class AudienceManagementListComponent extends BaseComponent {
       Response: '',
     };
     const save = async () => {
-      await repeatable(this.leaveOutGone());
+      await this.leaveOutGone();
       return { text: await firstValueFrom(this.audienceService.getObjectMapping(body)) };
     };
     const reply = await this.entered.send(() =>

@@ -23,7 +23,7 @@ export function assignmentRows(reply: AssignmentsReply | null): CourseAssignment
     CourseType: course.CourseType,
     CourseStatus: course.CourseStatus,
     AssessmentStatus: course.AssessmentStatus,
-    TotalAccessTime: spanText(course.TotalAccessTime),
+    TotalAccessTime: readSpan(course.TotalAccessTime),
     CourseCompletionDate: course.CourseCompletionDate,
   }));
 }
@@ -45,20 +45,21 @@ export const noValues = {
 
 export const clockPattern = /^\d{1,2}:[0-5]?\d(:[0-5]?\d)?$/;
 
-function clock(text: string): string {
+/** "9:05" as "09:05:00". */
+function wholeSpan(text: string): string {
   const [hours = '', minutes = '', seconds = ''] = text.split(':');
   return [hours, minutes, seconds].map((part) => part.padStart(2, '0')).join(':');
 }
 
 /** A span such as "21:05:07". The service may write it as a time of day, "9:05:07 PM". */
-function spanText(text: string | undefined): string | undefined {
+function readSpan(text: string | undefined): string | undefined {
   const [, hours, rest = '', half = ''] = /^(\d+)(:.+) ([ap])m$/i.exec(text ?? '') ?? [];
   if (!hours) return text;
-  return clock(`${(Number(hours) % 12) + (/p/i.test(half) ? 12 : 0)}${rest}`);
+  return wholeSpan(`${(Number(hours) % 12) + (/p/i.test(half) ? 12 : 0)}${rest}`);
 }
 
-/** "9:05" and "09:05:00" are one span. */
-function span(text = ''): string {
+/** Its numbers, to compare it: "9:05" and "09:05:00" are one span. */
+function partsOf(text = ''): string {
   const [hours = 0, minutes = 0, seconds = 0] = (text.match(/\d+/g) ?? []).map(Number);
   return String([hours, minutes, seconds]);
 }
@@ -71,7 +72,7 @@ export function hasValues(row: CourseAssignmentStatusRow, values: typeof noValue
   return (
     isStatus(values.courseStatus, row.CourseStatus) &&
     isStatus(values.assessmentStatus, row.AssessmentStatus) &&
-    span(row.TotalAccessTime) === span(values.totalAccessTime) &&
+    partsOf(row.TotalAccessTime) === partsOf(values.totalAccessTime) &&
     (!completed || dayText(completed) === values.completionDate)
   );
 }
@@ -89,7 +90,7 @@ export function missingData(
     CourseStatus: status(values.courseStatus),
     AssessmentStatus: status(values.assessmentStatus),
     RawScore: values.rawScore,
-    TotalAccessTime: clock(values.totalAccessTime),
+    TotalAccessTime: wholeSpan(values.totalAccessTime),
     LastAccessedDate: values.lastAccessDate.replaceAll('-', '/'),
     CourseCompletionDate: values.completionDate.replaceAll('-', '/'),
     Reason: values.reason,

@@ -330,7 +330,7 @@ export class CourseDetailsComponent extends BaseComponent {
       if (error instanceof EnrolmentRefused) return; // its reply was shown already
       const isKnown = error instanceof CourseWindowError;
       if (!isKnown) this.page.report(error, 'launchCourse');
-      // He may have lost the path that it came by, and can join that again.
+      // He may have lost the path that gave him the course, and can join it again.
       else if (error.message === 'NO_COURSE_ACCESS') void this.refresh(course.id);
       await this._base._modalService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
     }
@@ -378,7 +378,7 @@ export class CourseDetailsComponent extends BaseComponent {
     try {
       await this.enrolment.enrollLearningPath(path, this.courseID());
     } catch (error) {
-      if (error instanceof PathRefused) this.launchedFromLP.set(''); // it may be his all the same
+      if (error instanceof PathRefused) this.launchedFromLP.set(''); // the course may be his anyway
       throw error;
     } finally {
       this.joining = undefined;

@@ -17,7 +17,7 @@ import type { DetailsDifferences } from './course-details-edition';
 /** An error: the server has refused an enrolment, and the user has read why. */
 export class EnrolmentRefused extends Error {}
 
-/** The same for a path that led to a course, which he may have without it. */
+/** An error: that was the path by which the user came to a course. He may have that without it. */
 export class PathRefused extends EnrolmentRefused {}
 
 /** Enrols the learner in courses that aren't assigned to him. */
@@ -48,7 +48,7 @@ export class Enrolment {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollcourse(domainID, courseID));
     this.unjoined.set(undefined); // he may have a full course by its path all the same
-    if (!this.isIn(reply, enrolReplies, saysSuccess)) throw new EnrolmentRefused();
+    if (!this.isEnrolled(reply, enrolReplies, saysSuccess)) throw new EnrolmentRefused();
     this.wayHere.showOwn();
     return reply;
   }
@@ -63,7 +63,7 @@ export class Enrolment {
   private async joinPath(pathID: string, courseID: number): Promise<void> {
     const { domainID } = this.page.visitor;
     const reply = await firstValueFrom(this.service.enrollLearningPath(domainID, pathID));
-    if (!this.isIn(reply, pathEnrolReplies)) {
+    if (!this.isEnrolled(reply, pathEnrolReplies)) {
       this.unjoined.set(undefined);
       throw new PathRefused();
     }
@@ -81,7 +81,7 @@ export class Enrolment {
   }
 
   /** Whether the reply is the word for a success. What any other one means is shown. */
-  private isIn(reply: string, replies: ReplyTable, saysSuccess = false): boolean {
+  private isEnrolled(reply: string, replies: ReplyTable, saysSuccess = false): boolean {
     if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return true;
     return this.page.tell(reply, replies);
   }

@@ -18,7 +18,7 @@ export interface StepRules {
   /** Whether the condition for an inner path may have several shares, of which one is enough. */
   readonly hasSeveralShares: boolean;
   readonly opens: 'inTurn' | 'afterDone' | 'byCount' | 'byShare';
-  /** Whether the service counts the steps anew before they load. */
+  /** Whether the service counts the steps before they load: only then it shows missing feedback. */
   readonly countsFirst: boolean;
   /** Whether `StageCompleted` shows as "(2 of 5)", not as it is. */
   readonly saysStages: boolean;
@@ -159,7 +159,7 @@ export function readSteps(
       status,
       isDone: done[i] || readStatus(status).progress === 'done',
     }));
-    const lacksFeedback = list.isCounted ? lackingFeedback(reached, active) : [];
+    const lacksFeedback = list.isCountedAnew ? lackingFeedback(reached, active) : [];
     const numbers = StepDetails.map(({ StepNo }) => numberOf(StepNo));
     const open = openSteps(rules, { done, active, share, numbers, list, IsEnrolled });
     return StepDetails.map((step, i) => {
@@ -194,8 +194,8 @@ export function readSteps(
     });
   };
   const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, isDone: false };
-  const isCounted = rules.countsFirst && isMember(row);
-  return stepsOf(row, { ...own, share: shareOf(row), isCounted });
+  const isCountedAnew = rules.countsFirst && isMember(row);
+  return stepsOf(row, { ...own, share: shareOf(row), isCountedAnew });
 }
 
 interface List {
@@ -209,8 +209,8 @@ interface List {
   readonly isDone: boolean;
   /** The progress that the server has sent; undefined if it hasn't. */
   readonly share?: number;
-  /** Whether that progress is the learner's latest. */
-  readonly isCounted?: boolean;
+  /** Whether the service has counted that progress just now. */
+  readonly isCountedAnew?: boolean;
 }
 
 interface Weighed {

@@ -163,7 +163,7 @@ export class MasterDetailsComponent extends BaseComponent {
   constructor() {
     super();
     effect(() => {
-      // Only what is opened: a tab that merely catches up must not rename what another one sends.
+      // Only when a path is opened, not at each load: all tabs send their results under this name.
       if (this.differences.namesPath === 'onOpening') this.wayHere.onPath(this.pathID());
     });
     effect(() => {

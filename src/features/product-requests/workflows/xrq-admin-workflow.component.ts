@@ -327,15 +327,15 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
   private async saveWorkflow(): Promise<string> {
     const { chooseForm, ...entered } = this.entered();
     const opened = this.currentWorkFlow();
-    const before =
+    const latest =
       opened && (await rowToSave(opened, this.workflows, 'WorkflowCode', this.injector));
-    if (opened && !before) return 'ROW_GONE';
-    const { workflowIdentifier: identifier, workflowName: WorkflowName } = before
-      ? overLatest(entered, readWorkflow(opened), readWorkflow(before))
+    if (opened && !latest) return 'ROW_GONE';
+    const { workflowIdentifier: identifier, workflowName: WorkflowName } = latest
+      ? overLatest(entered, readWorkflow(opened), readWorkflow(latest))
       : entered;
     const objWorkflow: WorkflowRecord = {
-      WorkflowTypeCode: before?.WorkflowTypeCode ?? this.typeCode(),
-      WorkflowCode: before?.WorkflowCode ?? null,
+      WorkflowTypeCode: latest?.WorkflowTypeCode ?? this.typeCode(),
+      WorkflowCode: latest?.WorkflowCode ?? null,
       WorkflowIdentifier: workflowIdentifier(identifier) ?? '',
       WorkflowName,
       IsActive: null,
@@ -344,16 +344,16 @@ export class XrqAdminWorkflowComponent extends BaseComponent {
     const reply = await firstValueFrom(saving);
     const WorkflowCode = reply?.objWorkflow?.WorkflowCode ?? objWorkflow.WorkflowCode;
     if (!isDone(reply) || !WorkflowCode) return 'WORKFLOW_NOT_SAVED';
-    const IsActive = before?.IsActive ?? false;
+    const IsActive = latest?.IsActive ?? false;
     const saved = {
-      ...before,
+      ...latest,
       ...objWorkflow,
       WorkflowCode,
       IsActive,
-      formCode: before?.formCode ?? '',
+      formCode: latest?.formCode ?? '',
     };
     this.currentWorkFlow.set(saved);
-    if (!before) this.addedCode.set(WorkflowCode);
+    if (!latest) this.addedCode.set(WorkflowCode);
     this.putRow(saved);
     if (saved.formCode) return '';
     const objWorkflowMappingInfo: WorkflowMapping = {

@@ -319,12 +319,8 @@ export class AuthForgotPassComponent extends BaseComponent {
    * of somebody else, in another tab, goes on.
    */
   private leave(): void {
-    if (this._base._appSessionObject.isSignedIn() && !this.isPanel()) this.leaveSession();
-    else this.leaveToSignIn();
-  }
-
-  private leaveSession(): void {
-    if (this.hasOwnSession()) this.leaveFor('/logout');
+    if (!this._base._appSessionObject.isSignedIn() || this.isPanel()) this.leaveToSignIn();
+    else if (this.hasOwnSession()) this.leaveFor('/logout');
     else void this.userSession.openSignIn(keepsTarget);
   }
 
