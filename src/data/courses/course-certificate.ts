@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { bareWindow, openExternal, openWhenReady, outsideAddress } from '#core/open-external';
-import { WindowBlocked } from '#core/refusal';
+import { failureText } from '#core/refusal';
 import { readVisitor } from '#core/visitor';
 import { ElearnSharedDataService } from './elearn-shared-data.service';
 import { CourseLauncher } from './launch/course-launcher';
@@ -36,7 +36,7 @@ export function escapedName(name: string): string {
 
 /** What the user reads when a certificate hasn't opened. */
 export function whyNotShown(error: unknown): string {
-  return error instanceof WindowBlocked ? error.message : 'Certificate not found !';
+  return failureText(error, 'Certificate not found !');
 }
 
 /** Certificates of anything learned. The server makes a file for each look at one. */

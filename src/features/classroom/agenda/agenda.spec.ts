@@ -56,12 +56,15 @@ it('lets nobody cancel, but offers the certificate, once he has attended the las
   expect(offers).toEqual([['I can’t come after all'], ['Show the certificate']]);
 });
 
-it('says that there is no certificate when the server makes none', async () => {
+it.each([
+  [503, 'No answer came. Please try again.'],
+  [500, 'Certificate not found !'],
+])('says why a certificate doesn’t open when the server answers %i', async (status, text) => {
   const client = new TestClient({ user: 'learner' });
   await openAgenda(client, 14, 'USER');
-  client.world.faults.push({ path: elearn.viewCertificate, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path: elearn.viewCertificate, times: 1, status, delay: 0 });
   await client.click('Show the certificate');
-  expect(client.text()).toContain('Certificate not found !');
+  expect(client.text()).toContain(text);
   const order = client.requests.find(({ url }) => url.includes(elearn.viewCertificate));
   const { searchParams } = new URL(order?.url ?? '');
   expect(['ModuleType', 'ModuleName'].map((name) => searchParams.get(name))).toEqual([

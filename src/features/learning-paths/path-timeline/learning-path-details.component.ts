@@ -202,6 +202,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
   });
 
   protected readonly closingWords = getColsureString;
+  protected readonly whyNotShown = whyNotShown;
   protected readonly stateOf = stateOf;
 
   constructor() {
