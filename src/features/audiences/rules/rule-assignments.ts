@@ -1,7 +1,9 @@
 import {
+  afterNextRender,
   Component,
   computed,
   inject,
+  Injector,
   input,
   linkedSignal,
   output,
@@ -59,6 +61,7 @@ const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly 
 export class RuleAssignments {
   private readonly alertService = inject(AlertService);
   private readonly dialogs = inject(ConfirmDialogService);
+  private readonly injector = inject(Injector);
   private readonly ruleService = inject(AudienceRuleService);
   private readonly say = injectSay();
   protected readonly list = inject(FormHost);
@@ -211,7 +214,8 @@ export class RuleAssignments {
     }
     if (!(await this.page().run(place('getTargetedAudienceData'), () => this.takeOver()))) return;
     if (!(await submit(this.form, { action: () => Promise.resolve() }))) {
-      showFirstFault(this.form);
+      // The fields are still locked, and take no focus.
+      afterNextRender(() => showFirstFault(this.form), { injector: this.injector });
       return;
     }
     if (this.grid()?.hasFaults(this.rows())) {

@@ -191,8 +191,15 @@ it.each(['Everybody in the north', 'Overseas'])(
       delay: 0,
     });
     await save();
+    (document.activeElement as HTMLElement).blur();
+    const led: unknown[] = [];
+    client.element().addEventListener('focusin', ({ target }) => {
+      const field = target as Element;
+      led.push([field.id, field.matches('[inert] *')]); // a locked field takes no focus
+    });
     await save();
     await save();
+    expect(led).toEqual([['rule-audience', false]]);
     expect(client.text()).toContain('no longer offered');
     expect(client.text()).toContain('Choose an audience.');
     expect(sent(paths.AssignRuleTargetAudience)).toEqual([]);
