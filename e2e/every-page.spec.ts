@@ -5,9 +5,12 @@ import { type PageAddress, pageAddresses } from '#testing/page-addresses';
 import { joinTexts } from '#tools/join-texts';
 import { DemoServer } from './test';
 
-/** Addresses that only lead on to another, such as reports without a choice. */
+/**
+ * Addresses that only lead on to another: reports without a choice, or an assessment for somebody who
+ * isn't signed in.
+ */
 const gates =
-  /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|deeplinkurl\/:uniqueurl)$|\/learningpathreport\/\w+$/;
+  /^\/$|^\/quenby(\/chat|\/list)?$|\/(logout|catalogue|launchassessment|deeplinkurl\/:uniqueurl)$|\/learningpathreport\/\w+$/;
 
 /** Refuses the address's id, since it takes only those that were made for a link. */
 const signOn = /\/token\/sso\/\w+$/;
