@@ -12,8 +12,9 @@ it.each([
   ['a password that is too weak', 'b2b', 'changes it', 'manager', guarded, guarded],
   ['a password that is too weak', 'b2b', 'gives up', 'nobody', guarded, guarded],
   ['a first MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
+  ['a forgotten MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
 ] as const)('leads on who has %s at %s and %s, beside %s', async (...row) => {
-  const [, tenant, step, other, wanted, landing] = row;
+  const [secret, tenant, step, other, wanted, landing] = row;
   const client = new TestClient({ tenant });
   const account = accountOf(client.world, tenant, 'learner');
   const signIn = async () => {
@@ -23,8 +24,11 @@ it.each([
   };
   Object.assign(account, { password: 'weak', isNew: true });
   await client.open(wanted);
-  await signIn();
-  expect(location.pathname).toBe('/changepassword');
+  if (secret === 'a forgotten MPIN') await client.click('Forgot');
+  else {
+    await signIn();
+    expect(location.pathname).toBe('/changepassword');
+  }
 
   if (other !== 'nobody') Object.assign(localStorage, signedIn(client.world, tenant, other));
   if (step === 'gives up') {
