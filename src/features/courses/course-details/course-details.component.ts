@@ -216,6 +216,7 @@ export class CourseDetailsComponent extends BaseComponent {
    * Whether the download may start. In the portal, the learner joins the path that led here first.
    */
   protected readonly joinFirst = async (): Promise<boolean> => {
+    this.enrolment.forgetRefusal();
     if (!this.edition.joinsToDownload || !this.mustJoin()) return true;
     if (!this.hasNetwork()) return false;
     try {
@@ -232,6 +233,7 @@ export class CourseDetailsComponent extends BaseComponent {
 
   protected enrollcourse(): Promise<void> {
     return this.page.run('enrollcourse', async () => {
+      this.enrolment.forgetRefusal();
       try {
         await this.enrolment.enrollcourse(this.courseID());
         await this.showEnrolment();
@@ -305,6 +307,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Starts the course. Its window must open directly in the click, or browsers block it. */
   private async play(course: CourseRecord): Promise<void> {
     this.hasEnded.set(false); // else the countdown to the next step would lead away
+    this.enrolment.forgetRefusal();
     const wasDone = this.isDone(course.id);
     const joinsFirst = this.mustJoin();
     if (joinsFirst && !this.hasNetwork()) return;
