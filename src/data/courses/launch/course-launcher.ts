@@ -258,9 +258,20 @@ export class CourseLauncher {
     }
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     if (await inTime(isSaved)) return;
+    const told = this.tellWhyItWaits(courseID);
+    void this.refreshWhenSaved(courseID);
+    // A slow server may refuse it only now.
+    void isSaved.then(() => {
+      const isOld = told?.text !== this.outbox.whyProgressWaits(courseID);
+      const isSeen = told !== null && this.alertService.latest() === told;
+      if (isOld && isSeen && this.outbox.isWaiting(courseID)) this.tellWhyItWaits(courseID);
+    });
+  }
+
+  private tellWhyItWaits(courseID: number) {
     this.alertService.warning(this.outbox.whyProgressWaits(courseID));
     void this.alertService.endWith(this.outbox.whenSaved(courseID));
-    void this.refreshWhenSaved(courseID);
+    return this.alertService.latest();
   }
 
   /** The course's page, if it still shows, then also lets paths count the course. */
