@@ -212,9 +212,7 @@ export class CourseDetailsComponent extends BaseComponent {
     if (course) void this.play(course);
   }
 
-  /**
-   * Whether the download may start. In the portal, the learner joins the path that led here first.
-   */
+  /** Whether the download may start. In the portal, the path that led here is joined first. */
   protected readonly joinFirst = async (): Promise<boolean> => {
     this.enrolment.forgetRefusal();
     if (!this.edition.joinsToDownload || !this.mustJoin()) return true;
@@ -233,7 +231,6 @@ export class CourseDetailsComponent extends BaseComponent {
 
   protected enrollcourse(): Promise<void> {
     return this.page.run('enrollcourse', async () => {
-      this.enrolment.forgetRefusal();
       try {
         await this.enrolment.enrollcourse(this.courseID());
         await this.showEnrolment();

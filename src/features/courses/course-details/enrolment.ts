@@ -47,6 +47,7 @@ export class Enrolment {
   }
 
   async enrollcourse(courseID: number): Promise<void> {
+    this.forgetRefusal();
     const reply = await this.joinCourse(courseID, false);
     if (this.edition.saysEnrolled) void this.page.tellInDialog(reply, enrolReplies);
   }
