@@ -212,10 +212,9 @@ export class CourseDetailsComponent extends BaseComponent {
     if (course) void this.play(course);
   }
 
-  /**
-   * Whether the download may start. In the portal, the learner joins the path that led here first.
-   */
+  /** Whether the download may start. In the portal, the path that led here is joined first. */
   protected readonly joinFirst = async (): Promise<boolean> => {
+    this.enrolment.forgetRefusal();
     if (!this.edition.joinsToDownload || !this.mustJoin()) return true;
     if (!this.hasNetwork()) return false;
     try {
@@ -305,6 +304,7 @@ export class CourseDetailsComponent extends BaseComponent {
   /** Starts the course. Its window must open directly in the click, or browsers block it. */
   private async play(course: CourseRecord): Promise<void> {
     this.hasEnded.set(false); // else the countdown to the next step would lead away
+    this.enrolment.forgetRefusal();
     const wasDone = this.isDone(course.id);
     const joinsFirst = this.mustJoin();
     if (joinsFirst && !this.hasNetwork()) return;

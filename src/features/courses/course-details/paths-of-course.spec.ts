@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
@@ -77,6 +78,23 @@ it('lets paths count each of two courses when it has ended, though they shared a
   opened.closed = true;
   await expect.poll(() => counted(client), { timeout: 8000 }).toContain('503');
 }, 20_000);
+
+it('leaves the trail of a next step as it is when the step before ends in a window of its own', async () => {
+  const { client, opened } = await openInPortal(false);
+  start();
+  await follow(client, 'Lift with your legs');
+  const trail = () => client.get(BreadcrumbService).breadcrumbs.map(({ label }) => label);
+  expect(trail()).toEqual(['Lift with your legs']);
+  const asked = () =>
+    client.requests.filter(({ url }) => url.includes('CourseListWithTopic')).length;
+  const before = asked();
+
+  opened.closed = true;
+
+  await expect.poll(asked, { timeout: 8000 }).toBeGreaterThan(before);
+  await client.settle();
+  expect(trail()).toEqual(['Lift with your legs']);
+}, 15_000);
 
 it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
   const client = new TestClient({ user: 'learner' });
