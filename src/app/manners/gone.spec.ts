@@ -1,4 +1,5 @@
 import { newWorld } from '#demo-server/new-world';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { conditionsOf } from '#demo-server/subjects/audiences/conditions';
 import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { templatesOf as trainingTemplatesOf } from '#demo-server/subjects/classroom/templates';
@@ -17,6 +18,7 @@ import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
 import { editors, openRecord } from '#testing/editors';
 
+const published = (tenant: Tenant) => publishedAssessments(tenant).all;
 const notListed = 'This entry is no longer in the list.';
 
 /** Forms that read their record anew themselves, with all records of their kind. */
@@ -73,4 +75,23 @@ it.each([
   Object.assign(kept(client.tenant), { topics: [] });
   expect(await opened.save()).toMatchObject({ isDone: false, said: 'This can’t be found' });
   expect(client.text()).toContain('(no longer offered)');
+});
+
+it.each([
+  ['classroomtraining/addmodifytraining', 'batch-venue', 'Quay, berth 2', 'Online', roomsOf],
+  ['searchcourse', 'before', 'Knots & lines', 'None', published],
+])('%s saves no choice that a colleague has deleted', async (address, id, choice, none, all) => {
+  const editor = editors.find(([one]) => one === address)?.[1] ?? {};
+  const opened = await openRecord(newWorld(), address, editor);
+  const { client } = opened;
+  await client.choose(id, choice);
+  const rows = all(client.tenant) as unknown[];
+  const kept = rows.splice(0);
+  expect(await opened.save()).toMatchObject({ isDone: false });
+  expect(client.text()).toContain(`${choice} (no longer offered)`);
+  expect(document.activeElement?.id).toBe(id);
+
+  rows.push(...kept);
+  await client.choose(id, none);
+  expect(await opened.save()).toMatchObject({ isDone: true });
 });

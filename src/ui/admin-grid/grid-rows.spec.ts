@@ -66,7 +66,10 @@ it('finds a row that is named after a day by its name, and shows it so', () => {
   expect(filterRows([row], [column], row, '1')).toEqual([row]);
 });
 
-it('makes a column of every member, also of those that only later rows have', () => {
-  const found = columnsOf([{ Name: 'Ana' }, { Name: 'Bo', 'Home port': 'Hull' }]);
-  expect(found.map(({ name }) => name)).toEqual(['Name', 'Home port']);
+it('makes a column of every member, in its place also if only later rows have it', () => {
+  const found = columnsOf([
+    { Name: 'Ana', Marks: 3 },
+    { Code: 'E1', Name: 'Bo', 'Home port': 'Hull', Marks: 4, Rank: 1 },
+  ]);
+  expect(found.map(({ name }) => name)).toEqual(['Code', 'Name', 'Home port', 'Marks', 'Rank']);
 });

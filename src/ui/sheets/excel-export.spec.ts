@@ -89,7 +89,7 @@ it('puts files among those of the phone’s owner, and writes none without colum
   const sheet = vi.spyOn(service, 'createExcel');
   await service.exportAsExcelFile(rows, 'Scores');
   // Services leave out what is empty.
-  expect(sheet.mock.lastCall?.[2]).toEqual(['Name', 'Score', 'isDeleted', 'City']);
+  expect(sheet.mock.lastCall?.[2]).toEqual(['Name', 'City', 'Score', 'isDeleted']);
   expect(device.shown.map((path) => path.replace(/\d{13}/, '<time>'))).toEqual([
     `external/Download/Names.xlsx as ${workbook}`,
     `external/Download/Scores_export_<time>.xlsx as ${workbook}`,

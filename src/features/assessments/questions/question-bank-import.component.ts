@@ -7,6 +7,7 @@ import type { LogPlace } from '#core/load';
 import { openDownload } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { failureText } from '#core/refusal';
+import { injectSay } from '#core/say';
 import type { QuestionBankRow } from '#protocol/assessments/question-banks';
 import type { SentQuestion } from '#protocol/assessments/stored-questions';
 import { replyText } from '#protocol/reply-text';
@@ -46,6 +47,7 @@ const outcomes: Readonly<Record<string, string>> = {
   imports: [FormRow, ListPage, SheetImport, TranslatePipe],
 })
 export class QuestionBankImportComponent extends BaseComponent {
+  private readonly say = injectSay();
   private readonly service = inject(QuestionBankService);
   private readonly upload = injectQuestionUpload();
   private readonly sheet = viewChild(SheetImport);
@@ -100,19 +102,17 @@ export class QuestionBankImportComponent extends BaseComponent {
   protected readonly lines = signal<readonly MessageLine[]>([]);
 
   private questions: readonly SentQuestion[] = [];
-  protected readonly steps: readonly ImportStep[] = [
-    {
-      ...readingStep<SentQuestion>({
-        read: ({ rows }) =>
-          questionsIn(rows, {
-            domainID: this.domainID,
-            bank: this.assessQbName().trim(),
-            optionCount: Math.trunc(Number(this.optCount())),
-          }),
-        keep: (questions) => (this.questions = questions),
+  private readonly reading = readingStep<SentQuestion>({
+    read: ({ rows }) =>
+      questionsIn(rows, {
+        domainID: this.domainID,
+        bank: this.assessQbName().trim(),
+        optionCount: Math.trunc(Number(this.optCount())),
       }),
-      name: place('validate'),
-    },
+    keep: (questions) => (this.questions = questions),
+  });
+  protected readonly steps: readonly ImportStep[] = [
+    { ...this.reading, name: place('validate'), run: (...args) => this.readSheet(...args) },
     {
       name: place('submitExcel'),
       button: 'IMPORT_QUESTIONS',
@@ -185,6 +185,14 @@ export class QuestionBankImportComponent extends BaseComponent {
       this.page.report(error, operation);
     }
     ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });
+  }
+
+  /** Sheets don't tell when they were made, so nobody can know what was corrected since. */
+  private async readSheet(...args: Parameters<ImportStep['run']>): Promise<StepResult> {
+    const result = await this.reading.run(...args);
+    if (!this.questions.some(({ questionID }) => questionID !== '0')) return result;
+    const texts = ['VALIDATESUCCESS', 'QUESTIONS_REPLACED'].map((text) => this.say(text));
+    return { ...result, lines: [{ text: texts.join(' ') }] };
   }
 
   private async submitExcel(): Promise<StepResult> {

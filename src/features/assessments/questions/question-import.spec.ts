@@ -30,6 +30,7 @@ it('takes questions into the bank that is named last, and keeps them for another
   await bring(good);
   await client.click('Check the sheet');
   expect(client.text()).toContain('The sheet has no mistakes.');
+  expect(client.text()).not.toContain('will be lost');
 
   await client.type('Question bank', '');
   await client.type('Question bank', 'Smoke, 2026');
@@ -86,6 +87,7 @@ it('changes nothing by a bank’s own sheet', async () => {
   await client.type('Question bank', 'Quay');
   await bringSheet(questionSheet({ query, tenant }));
   await client.click('Check the sheet');
+  expect(client.text()).toContain('what colleagues have corrected in them since');
   await client.click('Import the questions');
 
   expect(client.text()).toContain('The changes are saved.');

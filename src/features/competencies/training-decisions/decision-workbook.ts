@@ -1,4 +1,5 @@
 import type { LnaReportRow } from '#protocol/competencies/needs-analysis';
+import { membersOf } from '#protocol/members-of';
 import { plainValue, type SheetRecord } from '#ui/sheets/report-sheet';
 import type { Sheet } from '#ui/sheets/sheets';
 import { decisionColumns } from './decision-sheet';
@@ -10,7 +11,7 @@ const head = { backgroundColor: '#99cc00', textColor: '#000000' } as const;
  * others.
  */
 export function decisionWorkbook(rows: readonly LnaReportRow[]): Sheet {
-  const columns = [...new Set([...decisionColumns, ...rows.flatMap((row) => Object.keys(row))])];
+  const columns = [...new Set([...decisionColumns, ...membersOf(rows)])];
   return {
     sheet: 'Decisions',
     data: [

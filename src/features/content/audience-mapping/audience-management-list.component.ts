@@ -20,6 +20,7 @@ import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
 import { injectGoneIDs } from '#ui/lists/latest-row';
+import { ticksAmong } from '#ui/lists/ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
 const replies: ReplyTable = {
@@ -87,7 +88,9 @@ export class AudienceManagementListComponent extends BaseComponent {
     ),
   );
   private readonly findGone = injectGoneIDs(this.audiences, 'Audience_Code');
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly ticked = ticksAmong(() =>
+    this.audiences.value().map(({ Audience_Code }) => Audience_Code),
+  );
   private readonly onlyOnce = signal<ReadonlySet<string>>(new Set());
   protected readonly columns = computed((): readonly GridColumn<AudienceMaster>[] => {
     const onlyOnce = this.onlyOnce();

@@ -87,6 +87,7 @@ it('leaves out an audience that a colleague has deleted, and assigns the others 
   await client.click('Assign');
   expect(sent()).toBeUndefined();
   expect(client.element().querySelectorAll('fieldset')).toHaveLength(1);
+  expect(client.text()).toContain('1 ticked');
   await client.click('Assign');
   expect(error).not.toHaveBeenCalled();
   expect(mappedTo(client)).toEqual(['Quay']);

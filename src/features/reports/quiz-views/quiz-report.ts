@@ -1,5 +1,6 @@
 import type { Say } from '#core/say';
 import { listOf } from '#protocol/list-of';
+import { membersOf } from '#protocol/members-of';
 import type { MasterQuizRow } from '#protocol/reports/quiz-rankings';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -79,14 +80,14 @@ export function quizReportColumns(
       columns.set(field, { field, value: (row) => figure(row[own]), ...column });
     }
   };
-  const members = new Set(reply.flatMap((row) => Object.keys(row)));
+  const members = membersOf(reply);
   const hasOne = (name: string, type: 'object' | 'string') =>
     reply.some((row) => row[name] && typeof row[name] === type);
   const isText = (name: string) =>
     hasOne(name, 'string') &&
     reply.some((row) => row[name] && typeof figure(row[name]) !== 'number');
   add('SrNo', { title: 'SRNO' });
-  const name = [...members].find(
+  const name = members.find(
     (member) => !(member in groups) && !skipCols.has(member) && isText(member),
   );
   for (const member of [...members, 'MCategoryData', 'MComplexityData']) {

@@ -2,6 +2,7 @@ import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { listOf } from '#protocol/list-of';
+import { membersOf } from '#protocol/members-of';
 import type { QuizRankingRow } from '#protocol/reports/quiz-rankings';
 import type { CellValue, GridColumn } from '#ui/admin-grid/grid-rows';
 
@@ -47,12 +48,11 @@ export function rankingColumns(
   const own = isOfBest
     ? ['TOTALMARK', 'NATIONALRANKING']
     : ['NATIONALRANKING', 'QUIZANSWERED', 'TOTALMARK'];
-  const known = new Set(rows.flatMap((row) => Object.keys(row)));
   return [
     { field: 'SRNO', title: 'SRNO' },
     { field: 'USERNAME', title: 'USERNAME', isName: true },
     ...own.map((field) => ({ field, title: field, value: (row: RankedRow) => figure(row[field]) })),
-    ...[...known]
+    ...membersOf(rows)
       .filter((name) => masters.some((master) => master === name))
       .map((name) => ({ field: name, name })),
   ];
