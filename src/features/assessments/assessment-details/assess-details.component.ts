@@ -126,7 +126,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
-      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP() && here?.isDone)
+      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
       : undefined,
   );
 
