@@ -194,6 +194,13 @@ test('a course that was taken back says so in its window', async ({ signedInAs, 
   await page.goto('/b2b/elearn');
   await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
   withdrawnOf(tenantOf(world, 'b2b')).add('learner CourseIDs 103');
-  const { window } = await playInWindow(page);
-  await expect(window.getByRole('alert')).toContainText('This course isn’t open to you');
+  const says = async () => {
+    const { window } = await playInWindow(page);
+    await expect(window.getByRole('alert')).toContainText('This course isn’t open to you');
+    await window.close();
+  };
+  await says();
+  // Other servers write nothing where this one writes an empty list.
+  await page.context().route('**/v1/Scorm/InitializeUser', (route) => route.fulfill({ body: '' }));
+  await says();
 });

@@ -50,6 +50,16 @@ test('a document shows however late its viewer arrives, and counts as read only 
   await expect.poll(counted).toBe(1);
 });
 
+test('a file that the browser downloads leaves no empty tab behind', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  const opened = page.waitForEvent('popup');
+  await page.goto('/b2b/library');
+  await page.getByRole('button', { name: 'Shift handover', exact: true }).click();
+  const tab = await opened;
+  await tab.waitForEvent('download');
+  await tab.waitForEvent('close');
+});
+
 test('a document counts as a completed course once it shows', async ({ signedInAs, world }) => {
   const page = await signedInAs('learner');
   let isThere = false;

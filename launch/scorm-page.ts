@@ -96,7 +96,8 @@ class ScormPage {
     const begin = performance.now();
     for (let pause = 1000; ; pause = 3000) {
       try {
-        return (await request(...this.opening())) as ScormInitializeReply[];
+        const stored = await request(...this.opening());
+        return (stored ?? []) as ScormInitializeReply[]; // the service may write nothing for no attempt
       } catch (error) {
         if (isStalled(error) || performance.now() - begin > patience) throw error;
         sayWaiting(say('Waiting for the learning service, so that your progress is saved.'));

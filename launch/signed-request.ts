@@ -39,8 +39,8 @@ export function prepare(
 }
 
 export async function request(...wanted: Parameters<typeof prepare>): Promise<unknown> {
-  const reply = await sendPrepared(prepare(...wanted));
-  return reply.json();
+  const text = await (await sendPrepared(prepare(...wanted))).text();
+  return text ? (JSON.parse(text) as unknown) : null;
 }
 
 /**

@@ -150,13 +150,17 @@ export class WayHere {
     return this.pathTo(stepOf(assessmentID));
   }
 
-  /** The course that the address names, if the learner looks at it without having it. */
+  /** The course that the address names; "" for none. The router may still know the step before. */
+  get shownCourse(): string {
+    const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];
+    return String((parameter && this.storage.idIn(decodeURIComponent(parameter))) || '');
+  }
+
+  /** That course, if the learner looks at it without having it. */
   get unassigned(): string | undefined {
     if (localStorage.getItem('AssingedCourse') !== 'false') return undefined;
     const known = localStorage.getItem('unassingedCourse') ?? '';
-    const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];
-    const shown = parameter && this.storage.idIn(decodeURIComponent(parameter));
-    return shown && String(shown) === known ? known : undefined;
+    return this.shownCourse === known ? known || undefined : undefined;
   }
 
   atTopic(topicID: Id): void {

@@ -4,6 +4,7 @@ import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -325,6 +326,22 @@ it.each([
   await expect.poll(() => client.text()).not.toContain(text);
   expect(waiting()).toBe('');
 });
+
+it('tells a learner whose progress is refused late that it was not the network', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  const fault = { path: 'v1/Scorm/UserKeyValues', status: 500 };
+  client.world.faults.push({ ...fault, times: 1, delay: 6000 }, { ...fault, times: 99, delay: 0 });
+  window.API?.LMSSetValue('cmi.core.lesson_location', 'page 2');
+
+  void client.click('Done');
+
+  const texts = ['as soon as the learning service can be reached', 'If the course was taken back'];
+  for (const text of texts) {
+    await expect.poll(() => client.text(), { timeout: 8000 }).toContain(text);
+  }
+}, 20_000);
 
 it('shows a phone’s own list, and what the server says of a course after it', async () => {
   const phone = new TestPhone();

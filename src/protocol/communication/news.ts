@@ -1,7 +1,7 @@
 /** A piece of news or an announcement, as it is saved. */
 export interface NewsAnnouncementRecord {
   readonly NewID: number;
-  /** Midnight of its day in the author's time, written in UTC; "" for none. */
+  /** Ten o'clock of its day in UTC, which is the same day nearly everywhere; "" for none. */
   readonly News_Date: string;
   readonly News_Header: string;
   readonly News_Headline: string;

@@ -8,7 +8,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import { openExternal, openWhenReady } from '#core/open-external';
+import { closeEmptied, openExternal, openWhenReady } from '#core/open-external';
 import { lastingReason, WindowBlocked } from '#core/refusal';
 import { DocumentCopies } from '#data/courses/document-copies';
 import { LibraryTopicService } from '#data/courses/library-topic.service';
@@ -91,8 +91,7 @@ export class LibraryDocuments {
   async downloadDocument(document: OpenedDocument): Promise<void> {
     const look = documentLook(document.downloadurl);
     if (!look) {
-      const address = await this.open(document);
-      if (address && (await isThere(address))) this.library.noteOpened(document.id);
+      if (await this.open(document)) this.library.noteOpened(document.id);
       return;
     }
     const copy = await this.attempt(() => this.copyOf(document));
@@ -104,9 +103,8 @@ export class LibraryDocuments {
 
   /** Opens a copy to keep, which counts as a view. */
   async saveAsDocument(document: OpenedDocument): Promise<void> {
-    const address = await this.open(document);
-    if (!address || wasSeen(document) || !(await isThere(address))) return;
-    await this.count(document, 'downloadDocument');
+    const isOpen = await this.open(document);
+    if (isOpen && !wasSeen(document)) await this.count(document, 'downloadDocument');
   }
 
   protected async follow(shown: Shown, place: 'here' | 'outside'): Promise<void> {
@@ -148,17 +146,23 @@ export class LibraryDocuments {
     this.changed.emit();
   }
 
-  /** Resolves with the copy's address. */
-  private open(document: OpenedDocument): Promise<string | undefined> {
-    return this.attempt(async () => {
-      const address = this.copyOf(document).then((copy) => {
+  /** Resolves with whether the copy is there. */
+  private async open(document: OpenedDocument): Promise<boolean> {
+    const opened = await this.attempt(async () => {
+      const known = this.copyOf(document).then((copy) => {
         this.copies.removeLater(copy.name);
         return copy.address;
       });
-      if (this.device.isPhone) openExternal(this.device, await address);
-      else await openWhenReady(address);
-      return address;
+      const tab = this.device.isPhone ? undefined : await openWhenReady(known);
+      const address = await known;
+      if (!tab) openExternal(this.device, address);
+      return { address, tab };
     });
+    if (!opened) return false;
+    const isOpen = await isThere(opened.address);
+    // Not before the server has answered, or a slow file would never open.
+    if (opened.tab) void closeEmptied(opened.tab);
+    return isOpen;
   }
 
   private async copyOf({ downloadurl }: OpenedDocument): Promise<Copy> {

@@ -19,6 +19,7 @@ import { launchPage } from './launch-page';
 import { isOnPhone, type LaunchPlan, launchPlan, type PhonePlan, singleFile } from './launch-plan';
 import { launchedOffline, LaunchReports } from './launch-reports';
 import { PageRun } from './page-run';
+import { WaitingNotice } from './waiting-notice';
 
 /** Milliseconds that a page waits for the server once a course has ended. */
 const patience = 5000;
@@ -87,6 +88,7 @@ export class CourseLauncher {
   private readonly phoneOutbox = inject(PhoneOutbox);
   private readonly reports = inject(LaunchReports);
   private readonly sentProgress = inject(SentProgress);
+  private readonly waitingNotice = inject(WaitingNotice);
 
   /** The document that lies over the page; `close` ends its course. */
   readonly document = signal<Shown | null>(null);
@@ -258,8 +260,7 @@ export class CourseLauncher {
     }
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));
     if (await inTime(isSaved)) return;
-    this.alertService.warning(this.outbox.whyProgressWaits(courseID));
-    void this.alertService.endWith(this.outbox.whenSaved(courseID));
+    void this.waitingNotice.show(courseID, isSaved);
     void this.refreshWhenSaved(courseID);
   }
 

@@ -29,7 +29,7 @@ import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
 import { pathsAround } from '#data/learning-paths/paths-around';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
@@ -126,7 +126,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
-      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP() && here?.isDone)
+      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
       : undefined,
   );
 
@@ -195,6 +195,7 @@ export class AssessDetailsComponent extends BaseComponent {
         const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
         if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
           this.page.tell(reply, pathEnrolReplies);
+          this._base._alertService.tellsOf(this);
           this.launchedFromLP.set(''); // the assessment may be open to him without it
           return;
         }
@@ -221,12 +222,10 @@ export class AssessDetailsComponent extends BaseComponent {
     }
   }
 
-  /**
-   * The path's condition for this assessment. Only the word in capitals means that it must be
-   * passed.
-   */
+  /** The path's condition for this assessment. Some steps close even if it was failed. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
+    const closesWhenFailed = checkIfStepAlreadyCompleted(here?.condition ?? '', 'Failed');
+    const task = closesWhenFailed ? 'ATTEMPTTHISASSESSMENT' : 'PASSTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 
@@ -278,6 +277,7 @@ export class AssessDetailsComponent extends BaseComponent {
    * Starts the assessment, or continues an attempt, even if its start has locked the assessment.
    */
   private async launch(): Promise<void> {
+    this._base._alertService.retry(this); // the path that was refused no longer matters
     this.hasEnded.set(false); // else the countdown to the next step would lead away
     // Another tab may have ended the attempt that the button still offers to continue.
     if (this.waiting() === 'attempt' || this.kept.has(this.assementId)) {

@@ -14,4 +14,5 @@ it('starts the learner’s own assessment after a path that led to it was taken 
 
   await client.click('Start the assessment');
   expect(client.text()).toContain('Question 1 of');
+  expect(client.text()).not.toContain('This learning path isn’t open to you');
 });

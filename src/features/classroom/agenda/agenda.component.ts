@@ -2,6 +2,7 @@ import { Component, computed, effect, inject, signal, untracked } from '@angular
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -9,6 +10,7 @@ import { openExternal, outsideAddress } from '#core/open-external';
 import { openPage } from '#core/open-page';
 import { lastingReason } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { renewShown, whenBack } from '#core/when-back';
 import { answerOf } from '#data/classroom/training-batches';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
@@ -21,6 +23,7 @@ import type { OwnAnswer, TrainingRole } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { AgendaView } from '#ui/agenda-view/agenda-view';
 import { injectDayName } from '#ui/agenda-view/day-name';
 import { readAgenda } from '#ui/agenda-view/read-agenda';
@@ -28,6 +31,7 @@ import { CourseStage } from '#ui/course-stage/course-stage';
 import { DocumentDialog } from '#ui/document-dialog/document-dialog';
 import type { DocumentLook } from '#ui/document-dialog/document-look';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { FailedLine } from '#ui/load-failed/failed-line';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { NextStep } from '#ui/next-step/next-step';
@@ -64,6 +68,7 @@ const roleActions: Readonly<Record<TrainingRole, readonly (readonly [TrainingAct
     CourseStage,
     DocumentDialog,
     EmptyState,
+    FailedLine,
     LoadFailed,
     Mark,
     NextStep,
@@ -103,18 +108,18 @@ export class AgendaComponent extends BaseComponent {
     return role === 'MANAGER' || role === 'TRAINER' ? role : 'USER';
   });
 
-  protected readonly details = load(
-    failedLoad,
-    () => {
-      const { domainID } = this.page.visitor;
-      const batch = this.trainingBatch_ID();
-      if (!batch) return undefined;
-      return this._agendaService.getTrainingAgendaDetails(domainID, batch, this.tab());
-    },
-    null,
-  );
+  private readonly loaded = load(failedLoad, () => {
+    const { domainID } = this.page.visitor;
+    const batch = this.trainingBatch_ID();
+    if (!batch) return undefined;
+    return this._agendaService
+      .getTrainingAgendaDetails(domainID, batch, this.tab())
+      .pipe(map((details) => (details ? [details] : [])));
+  }, []);
+  /** The last agenda that has arrived, or none. It stays if a reload fails. */
+  protected readonly details = lastingRows(this.loaded);
   protected readonly isRefused = computed(() => lastingReason(this.details.error()) !== undefined);
-  protected readonly agenda = computed(() => readAgenda(this.details.value(), this.role()));
+  protected readonly agenda = computed(() => readAgenda(this.details.value()[0], this.role()));
   protected readonly answer = computed(() => {
     const { header } = this.agenda();
     if (!header || this.role() === 'MANAGER') return undefined;
@@ -222,6 +227,8 @@ export class AgendaComponent extends BaseComponent {
       this.trainingBatch_ID();
       untracked(() => this.stays.set(false));
     });
+    // His trainer may have marked him meanwhile. Managers and trainers have forms here.
+    whenBack(() => this.role() === 'USER' && renewShown(this.loaded));
   }
 
   protected closeLP_Popup(): void {

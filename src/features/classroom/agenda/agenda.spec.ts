@@ -56,6 +56,36 @@ it('lets nobody cancel, but offers the certificate, once he has attended the las
   expect(offers).toEqual([['I can’t come after all'], ['Show the certificate']]);
 });
 
+it('shows a learner who comes back what he was marked meanwhile, also while no answer comes', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { participants, sessions } = batchIn(client, 7);
+  await openAgenda(client, 7, 'USER');
+  expect(client.text()).not.toContain('Show the certificate');
+  const learner = client.tenant.accounts[0]?.person.id ?? 0;
+  for (const { timingID } of sessions) {
+    participants.get(learner)?.attendance.set(timingID, 'Present');
+  }
+  await client.comeBack();
+  expect(client.text()).toContain('Show the certificate');
+
+  client.world.faults.push({ path: paths.agendaDetails, times: 1, status: 500, delay: 0 });
+  await client.comeBack();
+  expect(client.text()).toContain('This could not be loaded');
+  expect(client.text()).toContain('Show the certificate');
+});
+
+it('leaves the attendance that a trainer is marking alone when he comes back', async () => {
+  const client = new TestClient({ user: 'manager' });
+  await openAgenda(client, 7, 'TRAINER');
+  await client.click('Attendance');
+  await client.tick('Ana Lindqvist');
+  const { length } = client.requests;
+  await client.comeBack();
+  const since = client.requests.slice(length);
+  expect(since.filter(({ url }) => url.includes(paths.agendaDetails))).toEqual([]);
+  expect(client.text()).toContain('Send marks (1)');
+});
+
 it.each([
   [503, 'No answer came. Please try again.'],
   [500, 'Certificate not found !'],

@@ -11,6 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import type { Loaded } from '#core/load';
+import { renewShown, whenBack } from '#core/when-back';
 import { noCompetencies } from '#data/competencies/competencies-by-type';
 import type { ModuleCompetency } from '#protocol/course-admin/courses';
 import type { Competencies } from '#protocol/reports/filter-lists';
@@ -110,6 +111,13 @@ export class CourseCompetencies {
     return isOpen && this.competency() ? [this.code(), ticked] : undefined;
   });
   protected readonly isRefused = linkedSignal({ source: this.open, computation: () => false });
+
+  constructor() {
+    // A competency can get its first levels on their own page, in another tab.
+    whenBack(() => {
+      if (this.competency() && !this.proficiencies().length) renewShown(this.catalogue());
+    });
+  }
 
   /** Whether all ticks are in a row. Otherwise a message says so. */
   check(): boolean {

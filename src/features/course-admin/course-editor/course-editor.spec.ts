@@ -3,6 +3,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { archive } from '#demo-server/archives';
 import { lacking } from '#demo-server/manners';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
+import { frameworkOf } from '#demo-server/subjects/competencies/framework';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { World } from '#demo-server/world';
 import { AdminAssessment } from '#protocol/assessments/paths';
@@ -294,6 +295,21 @@ it('calls no competency gone while it can’t know that', async () => {
   expect(section()?.textContent).not.toContain('no longer offered');
   await client.click('Save');
   expect(client.text()).toContain('put what you have ticked into the list');
+});
+
+it('says why a competency without levels can’t be added, until it has some', async () => {
+  const { client } = await openEditor();
+  const section = () => client.element().querySelector('app-course-competencies')?.textContent;
+  await client.choose('competency-type', 'In the office');
+  await client.choose('competency', 'Writing');
+  expect(section()).toContain('This competency has no levels yet');
+  const level = { CP_Mapping_Code: 'M-0', Competency_Code: 'C-10', Proficiency_Code: 'P-2' };
+  frameworkOf(client.tenant).mappings.push(level); // in another tab
+  await client.comeBack();
+  expect(section()).not.toContain('This competency has no levels yet');
+  await client.tick('Teaches');
+  await client.click('Add to the course');
+  expect(section()).toContain('· Teaches');
 });
 
 it('takes out one competency by a double click, not the next one too', async () => {

@@ -220,6 +220,7 @@ it('starts the learner’s own course after a path that led to it was taken back
 
   await client.click('Start the course');
   expect(window.API).toBeDefined();
+  expect(client.text()).not.toContain('This learning path isn’t open to you');
   expect(sent(client, 'Catalogue/Enroll')).toHaveLength(1);
 });
 

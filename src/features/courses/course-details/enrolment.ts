@@ -1,5 +1,6 @@
 import { inject, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
+import { AlertService } from '#core/alert.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import type { PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -22,6 +23,7 @@ export class PathRefused extends EnrolmentRefused {}
 
 /** Enrols the learner in courses that aren't assigned to him. */
 export class Enrolment {
+  private readonly alerts = inject(AlertService);
   private readonly assessments = inject(AssessmentListStore);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly paths = inject(LearningPathService);
@@ -39,7 +41,13 @@ export class Enrolment {
     private readonly edition: DetailsDifferences,
   ) {}
 
+  /** Called when the learner tries again: what he has read of the last refusal may not hold now. */
+  forgetRefusal(): void {
+    this.alerts.retry(this);
+  }
+
   async enrollcourse(courseID: number): Promise<void> {
+    this.forgetRefusal();
     const reply = await this.joinCourse(courseID, false);
     if (this.edition.saysEnrolled) void this.page.tellInDialog(reply, enrolReplies);
   }
@@ -83,6 +91,8 @@ export class Enrolment {
   /** Whether the reply is the word for a success. What any other one means is shown. */
   private isEnrolled(reply: string, replies: ReplyTable, saysSuccess = false): boolean {
     if (!saysSuccess && replyText(reply) === 'MODULEENROLLED') return true;
-    return this.page.tell(reply, replies);
+    const isEnrolled = this.page.tell(reply, replies);
+    if (!isEnrolled) this.alerts.tellsOf(this);
+    return isEnrolled;
   }
 }

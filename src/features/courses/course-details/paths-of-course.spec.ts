@@ -1,8 +1,11 @@
 import { TestBed } from '@angular/core/testing';
+import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -45,6 +48,35 @@ it('certifies a course that counts by another one, but leaves its paths to tell 
   expect(client.text()).toContain('Show the certificate');
 });
 
+it('says beside a course that closes its step only with feedback that this is pending', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { tenant, world } = client;
+  const learner = accountOf(world, 'b2b', 'learner');
+  enrolmentsOf(tenant).add(`${learner.person.id} path 516`);
+  takeResult(tenant, learner, 107, result);
+  client.get(WayHere).toPath(516, '107');
+
+  await client.open(courseAddress(client, 3, 107));
+
+  const steps = document.querySelector('app-path-steps');
+  expect(steps?.textContent).toContain('Feedback pending, you are here');
+  expect(client.text()).toContain('0% of the path is done');
+});
+
+it.each([
+  ['COMPLETED', 'complete'],
+  ['COMPLETED,PASSED', 'complete'],
+  ['FEEDBACK SUBMITTED', 'complete'],
+  ['IN PROGRESS,COMPLETED', 'at least start'],
+])('tells of a step that closes with %s that he has to %s its course', async (condition, task) => {
+  const client = new TestClient({ user: 'learner' });
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(502);
+  if (path) paths.set(502, { ...path, steps: [['ELEARNING', 101, condition]] });
+  await client.open(courseAddress(client, 11, 101));
+  expect(client.text()).toMatch(new RegExp(`Safe loads\\s*You need to ${task} this course`));
+});
+
 it('lets all paths around a course count it in the portal, too, whichever led there', async () => {
   const { client } = await openInPortal(true);
   await client.click('Open again');
@@ -62,6 +94,23 @@ it('lets paths count each of two courses when it has ended, though they shared a
   opened.closed = true;
   await expect.poll(() => counted(client), { timeout: 8000 }).toContain('503');
 }, 20_000);
+
+it('leaves the trail of a next step as it is when the step before ends in a window of its own', async () => {
+  const { client, opened } = await openInPortal(false);
+  start();
+  await follow(client, 'Lift with your legs');
+  const trail = () => client.get(BreadcrumbService).breadcrumbs.map(({ label }) => label);
+  expect(trail()).toEqual(['Lift with your legs']);
+  const asked = () =>
+    client.requests.filter(({ url }) => url.includes('CourseListWithTopic')).length;
+  const before = asked();
+
+  opened.closed = true;
+
+  await expect.poll(asked, { timeout: 8000 }).toBeGreaterThan(before);
+  await client.settle();
+  expect(trail()).toEqual(['Lift with your legs']);
+}, 15_000);
 
 it('lets a path count its step whose page was left, though it was joined only with the start', async () => {
   const client = new TestClient({ user: 'learner' });

@@ -197,9 +197,8 @@ export class ElearnCourseListComponent extends BaseComponent {
   private leaveTrail(): void {
     const id = this.topicId();
     this.wayHere.atTopic(id);
-    const below = this.route.snapshot.firstChild?.paramMap.get('courseID');
-    const courseID = below && this._base._encryptedStorage.idIn(below);
-    if (courseID && this.wayHere.pathTo(courseID)) return;
+    const { shownCourse } = this.wayHere;
+    if (shownCourse && this.wayHere.pathTo(shownCourse)) return;
     const trail = this._base._breadCrumbService;
     const title = this.say(this.isCatalogue ? 'CATALOGUE' : 'ELEARN');
     const module = this.isCatalogue ? 'catalogue/elearn' : 'elearn';

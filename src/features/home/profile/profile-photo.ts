@@ -2,6 +2,7 @@ import { Component, computed, inject, input, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import type { FileRule } from '#core/file-rule';
 import { FileStore } from '#core/file-store';
+import { askBeforeLoss } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import type { PageVisit } from '#core/open-page';
 import { whenDone } from '#core/when-done';
@@ -71,6 +72,10 @@ export class ProfilePhoto {
   protected readonly rule = rule;
   protected readonly file = signal<File | string>('');
   protected readonly isThere = computed(() => hasPhoto(this.ownLook.user().photo));
+
+  constructor() {
+    askBeforeLoss(() => this.file() !== ''); // saving the profile doesn't send it
+  }
 
   protected async Upload(): Promise<void> {
     const { path, refusal } = (await this.page().run(place('addProfileImage'), () =>

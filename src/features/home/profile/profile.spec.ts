@@ -5,11 +5,13 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
+import { Leaving } from '#core/leaving';
 import { ModalService } from '#core/modal.service';
 import { OwnLook } from '#data/users/own-look';
 import { userProfile } from '#protocol/home/paths';
 import type { ContactChangeRequest, UserProfileRecord } from '#protocol/home/profile';
 import { enAppSession } from '#protocol/session-keys';
+import { chooseFile } from '#testing/choose-file';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
@@ -158,6 +160,20 @@ it.each([
   await client.click('Save');
   expect(account.person.MobileNumber).toBe(saved);
   expect(client.get(AppSessionObject).text(enAppSession.MobileNumber)).toBe(saved);
+});
+
+it('asks before a chosen photo gets lost, which “Save” doesn’t upload', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/user/profile');
+  const photo = new File([new Uint8Array([0x89, 0x50, 0x4e, 0x47])], 'me.png', {
+    type: 'image/png',
+  });
+  await chooseFile(client, photo, 'app-profile-photo');
+  await client.click('Save');
+  expect(client.text()).toContain('Your profile is updated');
+  expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
+  await client.click('Upload');
+  expect(await client.get(Leaving).reason()).toBeUndefined();
 });
 
 it('sends a photo when told to, and no other than that which shows', async () => {

@@ -1,3 +1,4 @@
+import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
@@ -56,7 +57,7 @@ export function writeDetails(
     ...form,
     ...chosen,
     Ref_User_ID: numberOf(stored.Ref_User_ID),
-    UserActive: stored.UserActive ?? true,
+    UserActive: !isOff(stored.UserActive),
     UserImage: typeof form.UserImage === 'string' ? form.UserImage : '',
     Password: form.Password || (stored.Password ?? ''),
     DateOfJoining: dayEndText(form.DateOfJoining),

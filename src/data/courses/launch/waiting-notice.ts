@@ -1,0 +1,20 @@
+import { inject, Service } from '@angular/core';
+import { AlertService } from '#core/alert.service';
+import { ProgressOutbox } from '../outbox/progress-outbox';
+
+/** Tells the learner why his progress in a course waits, until the server has it. */
+@Service()
+export class WaitingNotice {
+  private readonly alerts = inject(AlertService);
+  private readonly outbox = inject(ProgressOutbox);
+
+  /** `isSaved` follows the present try: a slow server may refuse the progress only then. */
+  async show(courseID: number, isSaved: Promise<boolean>): Promise<void> {
+    const text = this.outbox.whyProgressWaits(courseID);
+    this.alerts.warning(text);
+    const told = this.alerts.latest();
+    void this.alerts.endWith(this.outbox.whenSaved(courseID));
+    if ((await isSaved) || this.alerts.latest() !== told) return;
+    if (this.outbox.whyProgressWaits(courseID) !== text) await this.show(courseID, isSaved);
+  }
+}
