@@ -76,6 +76,18 @@ export const demoPaths: readonly DemoPath[] = [
     ],
   },
   {
+    id: 516,
+    name: 'In your own words',
+    isOffered: true,
+    isMaster: true,
+    form: 4,
+    steps: [
+      ['ELEARNING', 107, 'Feedback submitted'],
+      ['ELEARNING', 106, 'Completed'],
+      ['ELEARNING', 105, 'Completed'],
+    ],
+  },
+  {
     id: 505,
     name: 'Yard basics',
     isEquivalent: true,

@@ -19,6 +19,7 @@ import {
 import { noteOpened } from '#demo-server/subjects/learning-paths/opened-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { keepShare, shareOf } from '#demo-server/subjects/learning-paths/shares';
+import { hasFeedback } from '#demo-server/subjects/surveys/feedback';
 import { pdfOf } from '#demo-server/pdf';
 import type { Call, Subject } from '#demo-server/world';
 import {
@@ -79,9 +80,14 @@ function expiryOf(call: Call, { expires, id }: DemoPath): string | undefined {
   return expiry ? `${expiry}T00:00:00` : expires;
 }
 
-/** Whether a course's status closes its step. Some steps close once their course was begun. */
-function closes(condition: string, status = ''): boolean {
-  return status === 'Completed' || (status === 'In Progress' && /in progress/i.test(condition));
+/**
+ * Whether the course of a step closes it. Some steps close once their course was begun, others only
+ * with feedback on it.
+ */
+function closes(call: Call, id: number, condition: string): boolean {
+  const { status } = attemptAt(call, id) ?? {};
+  if (status === 'In Progress') return /in progress/i.test(condition);
+  return status === 'Completed' && (!/^feedback/i.test(condition) || hasFeedback(call, id));
 }
 
 /** Counts a path's progress again, since a page has reported something. */
@@ -95,7 +101,7 @@ function countShare(call: Call, id: number): void {
   const done = path.steps.filter(
     ([kind, module, condition]) =>
       (kind === 'LEARNINGPATH' && shareOf(call, module) >= Number(condition)) ||
-      (kind === 'ELEARNING' && closes(condition, attemptAt(call, module)?.status)) ||
+      (kind === 'ELEARNING' && closes(call, module, condition)) ||
       (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
       (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
   );
@@ -130,7 +136,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
       ELEARNING: {
         CourseID: id,
         Course_Status: attemptAt(call, id)?.status ?? 'NotStarted',
-        FeedBack: 0,
+        FeedBack: /feedback/i.test(CONDITION) ? 1 : 0,
         CourseCompletion_Date: attemptAt(call, id)?.completed ?? '',
         Description: '~',
         Course_Keyword: '',

@@ -41,6 +41,14 @@ export function isGiven({ account, tenant }: Asked, item: PendingFeedbackItem): 
   );
 }
 
+/** Whether the caller has given feedback on a course, on its own page or as a step of a path. */
+export function hasFeedback({ account, tenant }: Asked, courseID: number): boolean {
+  return feedbackOf(tenant).some(
+    ({ moduleID, moduleType, userID }) =>
+      userID === account?.person.id && moduleID === courseID && moduleType !== 'TRAINING',
+  );
+}
+
 const pendingFeedback = (call: Asked) => askedOf(call).filter((item) => !isGiven(call, item));
 
 function afterTrainings(call: Asked): PendingFeedbackItem[] {

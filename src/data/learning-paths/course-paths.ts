@@ -9,6 +9,7 @@ import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/pat
 import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { SentProgress } from '../courses/sent-progress';
+import { countedIn, loadCounted } from './counted-rows';
 import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps, shareOf } from './path-steps';
@@ -27,6 +28,8 @@ export interface CoursePath {
   readonly steps: readonly PathStep[];
   /** The step that shows. */
   readonly here?: PathStep;
+  /** Whether it is done, with any feedback that closes it. */
+  readonly isPast: boolean;
   /** What follows it, once it is done. */
   readonly next?: PathStep;
 }
@@ -141,11 +144,17 @@ export class CoursePaths {
 
   private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
-    const reply = this.paths.getLearningPathDetails(domainID, row.REF_LP_ID);
     const save = this.kind.saved?.details.saver();
-    const rows = (await ask(reply)) ?? [];
+    const { isCountedAnew, rows } = await loadCounted(
+      this.paths,
+      domainID,
+      row.REF_LP_ID,
+      false,
+      this.kind.body,
+    );
     void save?.(rows).catch(console.error);
-    const steps = readSteps(rows);
+    const steps = readSteps(rows, isCountedAnew ? countedIn(rows) : undefined, isCountedAnew);
+    const percent = isCountedAnew ? rows[0]?.Percentage : row.percentage;
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
     const end = this.endOf(row.REF_LP_ID, own);
@@ -153,6 +162,7 @@ export class CoursePaths {
     // If the path's reply lacks the step, nobody knows whether it is done; the outbox lets the path
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
+    const isPast = Boolean(here?.isDone && !here.lacksFeedback);
     const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
@@ -160,10 +170,11 @@ export class CoursePaths {
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: isDone ? 100 : Math.max(numberOf(row.percentage), shareOf(steps)),
+      percent: isDone ? 100 : Math.max(numberOf(percent), shareOf(steps)),
       steps,
       here,
-      next: here?.isDone ? steps[at + 1] : undefined,
+      isPast,
+      next: isPast ? steps[at + 1] : undefined,
     };
   }
 

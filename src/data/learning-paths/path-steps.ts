@@ -53,7 +53,7 @@ export function readSteps(
     (step, i) => step.isDone || isWhole || (counted[i] && !step.status && left-- > 0),
   );
   const next = isDone.indexOf(false);
-  const lacksFeedback = isCountedAnew ? lackingFeedback(read, counted) : [];
+  const lacksFeedback = isCountedAnew ? lackingFeedback(read, count) : [];
   return read.map((step, i) => ({
     ...step,
     isDone: isDone[i] ?? false,
@@ -126,7 +126,7 @@ export function stateOf({ isDone, kind, lacksFeedback, status }: PathStep): Stat
 }
 
 /** Whether nothing but given feedback closes a step with this condition. */
-function closesByFeedback(condition: string): boolean {
+export function closesByFeedback(condition: string): boolean {
   return condition
     .split(',')
     .every((word) => /^(feedbacksubmitted|completefeedback)$/i.test(word.replace(/\s/g, '')));
@@ -135,20 +135,20 @@ function closesByFeedback(condition: string): boolean {
 type Reached = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
 
 /** Whether a step that feedback closes counts as done by a word that doesn't say it was given. */
-function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
+export function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
   return isDone && closesByFeedback(condition) && !closesByFeedback(status);
 }
 
 /**
- * Which steps lack only feedback. The service tells how many steps it counts, not which: none lacks
- * any if these are as many as look done.
+ * Which steps lack only feedback. The service tells how many steps it counts, not which: as many lack
+ * it as look done beyond that, the last ones first.
  */
-export function lackingFeedback(
-  steps: readonly Reached[],
-  counted: readonly boolean[],
-): readonly boolean[] {
-  const isShort = counted.filter(Boolean).length < steps.filter(({ isDone }) => isDone).length;
-  return steps.map((step, i) => isShort && !counted[i] && mayLackFeedback(step));
+export function lackingFeedback(steps: readonly Reached[], count: number): readonly boolean[] {
+  let left = steps.filter(({ isDone }) => isDone).length - count;
+  return steps.reduceRight<boolean[]>(
+    (lacking, step) => [mayLackFeedback(step) && left-- > 0, ...lacking],
+    [],
+  );
 }
 
 /** How much of a path is surely done, in percent. */

@@ -310,6 +310,9 @@ async function closeDown(client: TestClient, name: string): Promise<void> {
 
 it('tells what became of each row, refusals first', async () => {
   const { client } = await openBerths();
+  await client.click('West');
+  await client.click('Save');
+  expect(client.text()).toContain('Berth saved');
   for (const name of ['South', 'North']) await client.tick(name);
   void client.click('Close down');
   await client.click('Close down'); // pressed twice
@@ -321,6 +324,7 @@ it('tells what became of each row, refusals first', async () => {
 
   const lines = [...client.element().querySelectorAll('app-message-lines li')];
   expect(lines.map(({ textContent }) => textContent)).toEqual(['North is in use', 'South closed']);
+  expect(client.text()).not.toContain('Berth saved');
   expect(document.activeElement?.tagName).toBe('SECTION');
   expect(client.text()).not.toContain('ticked');
 

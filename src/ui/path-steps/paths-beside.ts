@@ -6,6 +6,7 @@ import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import { countsByAnother } from '#data/courses/status';
 import {
   checkIfStepAlreadyCompleted,
+  closesByFeedback,
   type PathStep,
   shareOf,
 } from '#data/learning-paths/path-steps';
@@ -106,7 +107,8 @@ function withOwnStatus(path: CoursePath, status = ''): CoursePath {
   // Something equivalent may count for the course, but not for its paths, which tell that themselves.
   if (!here || here.isDone || countsByAnother(status)) return path;
   if (!checkIfStepAlreadyCompleted(here.condition, status)) return path;
-  const done = { ...here, status, isDone: true };
+  const lacksFeedback = closesByFeedback(here.condition); // nobody is asked for it before
+  const done = { ...here, status, isDone: true, lacksFeedback };
   const steps = path.steps.map((step) => (step === here ? done : step));
   return { ...path, here: done, steps, percent: Math.max(percent, shareOf(steps)) };
 }

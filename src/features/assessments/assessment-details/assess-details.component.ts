@@ -29,7 +29,7 @@ import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
 import { pathsAround } from '#data/learning-paths/paths-around';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
@@ -126,7 +126,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
-      ? this.paths.list().find(({ here, id }) => id === this.launchedFromLP() && here?.isDone)
+      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
       : undefined,
   );
 
@@ -222,12 +222,10 @@ export class AssessDetailsComponent extends BaseComponent {
     }
   }
 
-  /**
-   * The path's condition for this assessment. Only the word in capitals means that it must be
-   * passed.
-   */
+  /** The path's condition for this assessment. Some steps close even if it was failed. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
+    const closesWhenFailed = checkIfStepAlreadyCompleted(here?.condition ?? '', 'Failed');
+    const task = closesWhenFailed ? 'ATTEMPTTHISASSESSMENT' : 'PASSTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 

@@ -32,7 +32,7 @@ import { LearningLink } from '#data/learning-link';
 import { levelTexts } from '#data/topic-lists/list-filters';
 import { WayHere } from '#data/way-here';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
-import type { PathStep } from '#data/learning-paths/path-steps';
+import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
 import { pathsAround } from '#data/learning-paths/paths-around';
 import { SavedPaths } from '#data/learning-paths/saved-paths';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -158,7 +158,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded() && this.launchedFromLP()
-      ? this.paths.list().find(({ id }) => id === this.launchedFromLP())
+      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
       : undefined,
   );
 
@@ -271,10 +271,10 @@ export class CourseDetailsComponent extends BaseComponent {
     this.hasEnded.set(false);
   }
 
-  /** The path's condition for this course. */
+  /** The path's condition for this course. Some steps close once it was begun. */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const isToComplete = here?.condition.toUpperCase() === 'COMPLETED';
-    const task = isToComplete ? 'COMPLETETHISCOURSE' : 'ATLEASTSTARTTHECOURSE';
+    const closesOnceBegun = checkIfStepAlreadyCompleted(here?.condition ?? '', 'In Progress');
+    const task = closesOnceBegun ? 'ATLEASTSTARTTHECOURSE' : 'COMPLETETHISCOURSE';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 

@@ -4,6 +4,8 @@ import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -44,6 +46,35 @@ it('certifies a course that counts by another one, but leaves its paths to tell 
   expect(client.text()).toMatch(/Radio discipline\s*Completed/);
   expect(client.text()).toContain('0% of the path is done');
   expect(client.text()).toContain('Show the certificate');
+});
+
+it('says beside a course that closes its step only with feedback that this is pending', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { tenant, world } = client;
+  const learner = accountOf(world, 'b2b', 'learner');
+  enrolmentsOf(tenant).add(`${learner.person.id} path 516`);
+  takeResult(tenant, learner, 107, result);
+  client.get(WayHere).toPath(516, '107');
+
+  await client.open(courseAddress(client, 3, 107));
+
+  const steps = document.querySelector('app-path-steps');
+  expect(steps?.textContent).toContain('Feedback pending, you are here');
+  expect(client.text()).toContain('0% of the path is done');
+});
+
+it.each([
+  ['COMPLETED', 'complete'],
+  ['COMPLETED,PASSED', 'complete'],
+  ['FEEDBACK SUBMITTED', 'complete'],
+  ['IN PROGRESS,COMPLETED', 'at least start'],
+])('tells of a step that closes with %s that he has to %s its course', async (condition, task) => {
+  const client = new TestClient({ user: 'learner' });
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(502);
+  if (path) paths.set(502, { ...path, steps: [['ELEARNING', 101, condition]] });
+  await client.open(courseAddress(client, 11, 101));
+  expect(client.text()).toMatch(new RegExp(`Safe loads\\s*You need to ${task} this course`));
 });
 
 it('lets all paths around a course count it in the portal, too, whichever led there', async () => {

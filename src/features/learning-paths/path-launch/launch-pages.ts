@@ -4,16 +4,18 @@ import { olderRunWords, runWords, type StatusWords } from '#protocol/course-run/
 import type { PathNews } from '#protocol/learning-paths/paths';
 import type { StepRules } from './launch-rules';
 
+interface Opening extends Pick<PathNews, 'action' | 'moduleName'> {
+  /** The names under which its failure is logged; by default those of other reports. */
+  readonly place?: LogPlace;
+}
+
 /** The differences between the pages that start the steps of a path themselves. */
 export interface LaunchPage {
   readonly rules: StepRules;
   /** The rules for phones, if they differ. */
   readonly phoneRules?: StepRules;
   /** The report to the path before it loads. */
-  readonly opening?: Pick<PathNews, 'action' | 'moduleName'> & {
-    /** The names under which its failure is logged; by default those of other reports. */
-    readonly place?: LogPlace;
-  };
+  readonly opening?: Opening;
   /** The names under which a failed load is logged. */
   readonly place: LogPlace;
   /** When the path is named in later requests: when its page opens, or when a step starts. */
@@ -46,20 +48,17 @@ export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
 
 const loading: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
 
-const masterRules = {
-  countsFirst: true,
-  hasSeveralShares: true,
-  opens: 'inTurn',
-  saysStages: false,
-} as const;
+/** Lets the service count the steps of a path. */
+export const counting: Opening = { action: 'Percentage', moduleName: 'ELEARNING' };
+
+const masterRules = { hasSeveralShares: true, opens: 'inTurn', saysStages: false } as const;
 
 const master: LaunchPage = {
-  rules: { ...masterRules, closes: 'word' },
+  rules: { ...masterRules, closes: 'word', waitsForFeedback: true },
   // Phones store "Completed" for every success, also where the path wants "Passed".
   phoneRules: { ...masterRules, closes: 'reached' },
   opening: {
-    action: 'Percentage',
-    moduleName: 'ELEARNING',
+    ...counting,
     place: ['CourseDeatilsModule', 'CourseDeatilsComponent', 'ionViewDidEnter'],
   },
   place: loading,
@@ -77,12 +76,7 @@ const master: LaunchPage = {
   address: 'masterdetails',
 };
 
-const portalRules = {
-  closes: 'reached',
-  countsFirst: true,
-  hasSeveralShares: false,
-  saysStages: true,
-} as const;
+const portalRules = { closes: 'reached', hasSeveralShares: false, saysStages: true } as const;
 
 /** The pages of paths that may contain other paths. */
 export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
@@ -106,11 +100,11 @@ export const masterPages: Readonly<Record<Edition, LaunchPage>> = {
   },
 };
 
-const coursesRules = { countsFirst: false, hasSeveralShares: false, saysStages: false } as const;
+const coursesRules = { hasSeveralShares: false, saysStages: false } as const;
 
 /** The portal's page for a path of courses and assessments. */
 export const coursesPage: LaunchPage = {
-  rules: { ...coursesRules, closes: 'contains', opens: 'byCount' },
+  rules: { ...coursesRules, closes: 'contains', opens: 'byCount', waitsForFeedback: true },
   phoneRules: { ...coursesRules, closes: 'reached', opens: 'byShare' },
   place: ['Learning Path With Course Details', 'Learning Path Details', 'getLearrningPathDetails'],
   tellsWindow: false,

@@ -16,7 +16,10 @@ const step = (StepNo: number, more: Partial<LearningPathStepRecord>): LearningPa
   ...more,
 });
 
-/** A path whose steps are completed ("x") or not ("-"). */
+/**
+ * A path whose steps are completed ("x") or not ("-"). Some close only with feedback, for which there
+ * is a form ("f") or none ("u").
+ */
 function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
   return {
     Ref_LearningPath_ID: 1,
@@ -24,7 +27,11 @@ function path(steps: string, more: Partial<LearningPathWithCoursesRow> = {}) {
     IsEnrolled: 'YES',
     Percentage: Math.round((steps.replaceAll('-', '').length / steps.length) * 100),
     StepDetails: Array.from(steps, (word, i) =>
-      step(i + 1, { ModuleStatus: word === 'x' ? 'Completed' : 'Not Started' }),
+      step(i + 1, {
+        ModuleStatus: word === '-' ? 'Not Started' : 'Completed',
+        ...('fu'.includes(word) && { Condition: 'Feedback submitted' }),
+        FeedBackID: word === 'f' ? 4 : 0,
+      }),
     ),
     ...more,
   };
@@ -38,7 +45,7 @@ it.each([
   ['ASSESSMENT', 'Passed', 'Equivalent Completed', [true, true, true]],
   ['ASSESSMENT', 'Failed/Passed', 'Failed', [true, true, true]],
   ['ELEARNING', 'In Progress', 'Completed', [true, true, true]],
-  ['ELEARNING', 'Feedback submitted', 'Completed', [false, true, false]],
+  ['ELEARNING', 'Feedback submitted', 'Completed', [true, true, true]],
   ['ELEARNING', 'In Progress,Completed', 'InProgress', [true, true, true]],
   ['ELEARNING', 'Completed', undefined, [false, false, false]],
   ['LEARNINGPATH', '60', 75, [true, true, true]],
@@ -72,27 +79,47 @@ it.each([
 });
 
 it.each([
-  ['xx', 50, 'business', true],
-  ['xx', 50, 'b2c', true],
-  ['xx', 100, 'business', false],
-  ['-x', 0, 'business', true],
-  ['-x', 50, 'business', false], // feedback was given before the step's turn
-  ['xx', 50, 'courses', false], // the share may be older than the feedback
-  ['xx', undefined, 'business', false], // somebody who hasn't joined has no share
-] as const)(
-  'says of the steps %s, of which %s%% count in %s, whether the second lacks feedback: %s',
-  (steps, Percentage, kind, expected) => {
-    const { rules } = { business, b2c, courses: coursesPage }[kind];
-    const row = path(steps, { Percentage, IsEnrolled: Percentage === undefined ? 'NO' : 'YES' });
-    const [first, second] = row.StepDetails;
-    const StepDetails = [
-      first,
-      { ...second, Condition: 'Feedback submitted' },
-    ] as typeof row.StepDetails;
-    const read = readSteps({ ...row, StepDetails }, '1', rules);
-    expect(read.map(({ lacksFeedback }) => lacksFeedback)).toEqual([false, expected]);
+  ['xf', 50, [false, true]],
+  ['xf', 100, [false, false]],
+  ['-f', 0, [false, true]],
+  ['-f', 50, [false, false]], // feedback was given before the step's turn
+  ['fx', 50, [true, false]],
+  ['xf', undefined, [false, false]], // somebody who hasn't joined has no share
+])(
+  'says of the steps %s, of which %s%% count, which lack feedback: %s',
+  (steps, share, expected) => {
+    const row = path(steps, { Percentage: share, IsEnrolled: share === undefined ? 'NO' : 'YES' });
+    const read = (isCountedAnew: boolean) =>
+      readSteps(row, '1', business.rules, undefined, isCountedAnew).map((one) => one.lacksFeedback);
+    expect(read(true)).toEqual(expected);
+    expect(read(false)).toEqual([false, false]);
   },
 );
+
+it.each([
+  ['f--', 0, 'business', [true, false, false]],
+  ['f--', 33, 'business', [false, true, false]],
+  ['u--', 0, 'business', [false, true, false]],
+  ['ux-', 33, 'business', [false, false, true]],
+  ['f--', 0, 'courses', [true, false, false]],
+  ['f--', 33, 'courses', [true, true, false]],
+  ['ux-', 33, 'courses', [true, true, true]],
+] as const)(
+  'opens of the steps %s, of which %i%% count in %s, the one after asked or unasked feedback: %s',
+  (steps, Percentage, kind, expected) => {
+    const { rules } = { business, courses: coursesPage }[kind];
+    const read = readSteps(path(steps, { Percentage }), '1', rules);
+    expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
+  },
+);
+
+it('doesn’t count feedback on a phone that may not have been given, and goes on all the same', async () => {
+  const { phoneRules: rules = business.rules } = business;
+  const row = await countOffline('1', () => Promise.resolve(path('f-', { Percentage: 0 })), rules);
+  expect(row?.Percentage).toBe(0);
+  const steps = readSteps(row ?? path(''), '1', rules);
+  expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
+});
 
 it('opens the next step, however the server rounds the share', () => {
   for (const Percentage of [66, 66.7, 67]) {

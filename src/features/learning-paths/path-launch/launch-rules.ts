@@ -1,6 +1,11 @@
 import { readStatus } from '#data/courses/status';
-import { checkIfStepAlreadyCompleted, lackingFeedback } from '#data/learning-paths/path-steps';
-import { isOn } from '#protocol/is-on';
+import {
+  checkIfStepAlreadyCompleted,
+  closesByFeedback,
+  lackingFeedback,
+  mayLackFeedback,
+} from '#data/learning-paths/path-steps';
+import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type {
   DeviceStepRecord,
@@ -18,8 +23,8 @@ export interface StepRules {
   /** Whether the condition for an inner path may have several shares, of which one is enough. */
   readonly hasSeveralShares: boolean;
   readonly opens: 'inTurn' | 'afterDone' | 'byCount' | 'byShare';
-  /** Whether the service counts the steps before they load: only then it shows missing feedback. */
-  readonly countsFirst: boolean;
+  /** Whether the next step waits for feedback that closes one, from those who can give it. */
+  readonly waitsForFeedback?: boolean;
   /** Whether `StageCompleted` shows as "(2 of 5)", not as it is. */
   readonly saysStages: boolean;
 }
@@ -77,7 +82,9 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
   }
   const status = plain(step.ModuleStatus);
   if (!status) return false; // an empty status would match every condition
-  if (rules.closes === 'reached') return checkIfStepAlreadyCompleted(condition, status);
+  if (rules.closes === 'reached' || closesByFeedback(condition)) {
+    return checkIfStepAlreadyCompleted(condition, status); // only the service knows the feedback
+  }
   const wanted = plain(condition);
   return reachedBy(status).some((word) =>
     rules.closes === 'word' ? wanted.split(/[,/]/).includes(word) : wanted.includes(word),
@@ -126,7 +133,9 @@ export async function countOffline(
     return { ...step, ModuleScore, StageCompleted };
   });
   const StepDetails = await Promise.all(counted);
-  const done = StepDetails.filter((step) => isClosed(step, rules)).length;
+  const done = StepDetails.filter(
+    (step) => isClosed(step, rules) && !mayLackFeedback(reachedIn(step, true)),
+  ).length;
   const share = Math.floor((done / StepDetails.length) * 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
 }
@@ -135,16 +144,31 @@ function isMember({ IsEnrolled, IsManagerApprove }: LearningPathWithCoursesRow) 
   return isOn(IsEnrolled) || isOn(IsManagerApprove);
 }
 
-/** All steps of the page, with those of opened inner paths. */
+/** The step, as far as feedback depends on it. */
+function reachedIn({ Condition, ModuleStatus = '' }: LearningPathStepRecord, isClosed: boolean) {
+  const isDone = isClosed || readStatus(ModuleStatus).progress === 'done';
+  return { condition: String(Condition ?? ''), status: ModuleStatus, isDone };
+}
+
+/** Whether there is a form for feedback on the step. */
+export function asksForFeedback({ FeedBack, FeedBackID }: LearningPathStepRecord): boolean {
+  return numberOf(FeedBackID) > 0 && !isOff(FeedBack);
+}
+
+/**
+ * All steps of the page, with those of opened inner paths. `isCountedAnew` tells whether the service
+ * has counted them just now: an older count doesn't show which ones lack feedback.
+ */
 export function readSteps(
   row: LearningPathWithCoursesRow,
   pathID: string,
   rules: StepRules,
   branches: ReadonlyMap<string, Branch> = new Map(),
+  isCountedAnew = false,
 ): readonly LaunchStep[] {
   const { IsEnrolled = '' } = row;
   const stepsOf = ({ StepDetails = [] }: LearningPathWithCoursesRow, list: List): LaunchStep[] => {
-    const done = StepDetails.map((step) => isClosed(step, rules));
+    const done = StepDetails.map((step, i) => isClosed(step, rules) && !list.waiting?.[i]);
     const count = done.filter(Boolean).length;
     const share = list.share ?? Math.round((count / done.length) * 100);
     const places = done.map((_, i) => Math.round(((i + 1) / done.length) * 100));
@@ -154,12 +178,6 @@ export function readSteps(
         ? place <= share
         : Math.floor(((i + 1) / done.length) * 100) <= share,
     );
-    const reached = StepDetails.map(({ Condition = '', ModuleStatus: status = '' }, i) => ({
-      condition: String(Condition),
-      status,
-      isDone: done[i] || readStatus(status).progress === 'done',
-    }));
-    const lacksFeedback = list.isCountedAnew ? lackingFeedback(reached, active) : [];
     const numbers = StepDetails.map(({ StepNo }) => numberOf(StepNo));
     const open = openSteps(rules, { done, active, share, numbers, list, IsEnrolled });
     return StepDetails.map((step, i) => {
@@ -182,7 +200,7 @@ export function readSteps(
         IsEnrolled,
         StageCompleted: rules.saysStages ? stagesOf(step, list.depth) : step.StageCompleted,
         isStepCompleted: done[i] ?? false,
-        lacksFeedback: lacksFeedback[i] ?? false,
+        lacksFeedback: list.lacking?.[i] ?? false,
         currentPercent: places[i] ?? 0,
         stepActive: active[i] ?? false,
         linearActive: isOpen,
@@ -194,8 +212,26 @@ export function readSteps(
     });
   };
   const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, isDone: false };
-  const isCountedAnew = rules.countsFirst && isMember(row);
-  return stepsOf(row, { ...own, share: shareOf(row), isCountedAnew });
+  const { lacking, share, waiting } = weighFeedback(row, rules);
+  return stepsOf(row, { ...own, share, waiting, lacking: isCountedAnew ? lacking : [] });
+}
+
+/**
+ * Which steps lack only feedback, and which of them hold up the next one. Whoever isn't asked for
+ * feedback goes on without it: for him the share includes what the service may never count.
+ */
+function weighFeedback(row: LearningPathWithCoursesRow, rules: StepRules) {
+  const { StepDetails: steps = [] } = row;
+  const share = shareOf(row);
+  const count = steps.filter((_, i) => Math.floor(((i + 1) / steps.length) * 100) <= share).length;
+  const reached = steps.map((step) => reachedIn(step, isClosed(step, rules)));
+  const lacking = isMember(row) ? lackingFeedback(reached, count) : [];
+  const waiting = steps.map(
+    (step, i) => Boolean(lacking[i] && rules.waitsForFeedback) && asksForFeedback(step),
+  );
+  const free = lacking.filter((isLacking, i) => isLacking && !waiting[i]).length;
+  const whole = Math.ceil(((count + free) / steps.length) * 100);
+  return { lacking, waiting, share: free ? whole : share };
 }
 
 interface List {
@@ -209,8 +245,10 @@ interface List {
   readonly isDone: boolean;
   /** The progress that the server has sent; undefined if it hasn't. */
   readonly share?: number;
-  /** Whether the service has counted that progress just now. */
-  readonly isCountedAnew?: boolean;
+  /** Which steps lack only feedback. */
+  readonly lacking?: readonly boolean[];
+  /** Which of them the next step waits for. */
+  readonly waiting?: readonly boolean[];
 }
 
 interface Weighed {

@@ -9,13 +9,13 @@ import { checkIfStepAlreadyCompleted } from '#data/learning-paths/path-steps';
 import { readVisitor } from '#core/visitor';
 import { isDownloadable } from '#data/courses/launch/launch-plan';
 import type { Wanted } from '#data/courses/on-phone/package-downloads';
-import { isOff, isOn } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
 import { PackageDownload } from '#ui/package-download/package-download';
 import { changeImage } from '../status-image';
 import type { Offer } from './launch-pages';
-import { isPath, kindOf, type LaunchStep } from './launch-rules';
+import { asksForFeedback, isPath, kindOf, type LaunchStep } from './launch-rules';
 import { courseOf, keptStep } from './step-run';
 
 /** Something that the learner wants to do with a step. */
@@ -99,10 +99,10 @@ export class LpModuleComponent {
   );
   /** Whether there is a link to the feedback form, which some steps need to be completed. */
   protected readonly hasFeedback = computed(() => {
-    const { Condition, FeedBack, FeedBackID, isStepCompleted, linearActive } = this.stepDetails();
+    const step = this.stepDetails();
+    const { Condition, isStepCompleted, linearActive } = step;
     const isTime = isStepCompleted || (linearActive && /feedback/i.test(String(Condition)));
-    const isAsked = numberOf(FeedBackID) > 0 && !isOff(FeedBack);
-    return this.offers().includes('feedback') && isAsked && isTime;
+    return this.offers().includes('feedback') && asksForFeedback(step) && isTime;
   });
   /**
    * Whether there is a certificate. That needs a success, while the step may also be completed

@@ -39,7 +39,7 @@ import type { QuizFace } from '#ui/quiz/quiz-face';
 import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
-import { coursesPage, masterPages } from './launch-pages';
+import { counting, coursesPage, masterPages } from './launch-pages';
 import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
 import type { StepWish } from './lp-module.component';
@@ -86,8 +86,13 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly differences = this.route.snapshot.data['listsCourses']
     ? coursesPage
     : inject(TenantEdition).of(masterPages);
-  private readonly rules =
-    (this.device.isPhone && this.differences.phoneRules) || this.differences.rules;
+  private readonly takesFeedback = this._base._appSessionObject
+    .tickedValues('chkFeedBack')
+    .includes('LEARNINGPATH');
+  private readonly rules = {
+    ...((this.device.isPhone && this.differences.phoneRules) || this.differences.rules),
+    ...(!this.takesFeedback && { waitsForFeedback: false }),
+  };
 
   protected readonly pathID = toSignal(
     this.route.paramMap.pipe(
@@ -102,7 +107,7 @@ export class MasterDetailsComponent extends BaseComponent {
     this.pathID,
     this.page.visitor,
     this.rules,
-    (pathID) => this.begin(pathID),
+    (pathID, mustCount) => this.begin(pathID, mustCount),
     this.differences.place,
   );
   private readonly run = new StepRun(
@@ -137,11 +142,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly offers = (
     (this.isCatalogue && this.differences.catalogueOffers) ||
     this.differences.offers
-  ).filter(
-    (offer) =>
-      offer !== 'feedback' ||
-      this._base._appSessionObject.tickedValues('chkFeedBack').includes('LEARNINGPATH'),
-  );
+  ).filter((offer) => offer !== 'feedback' || this.takesFeedback);
   protected readonly hasCertificate = computed(
     () => this.percent() === 100 && !isOff(this.path.value()?.IsCertificate || 0),
   );
@@ -213,11 +214,11 @@ export class MasterDetailsComponent extends BaseComponent {
     return kind === 'ELEARNING' ? this.run.launchCourse(step) : undefined;
   }
 
-  private async begin(pathID: string): Promise<void> {
-    const { opening } = this.differences;
-    if (!opening) return;
+  private async begin(pathID: string, mustCount: boolean): Promise<boolean> {
+    const { opening = mustCount ? counting : undefined } = this.differences;
+    if (!opening) return false;
     const { action, moduleName, place } = opening;
-    await this.run.updateStatus(pathID, action, moduleName, 0, place);
+    return this.run.updateStatus(pathID, action, moduleName, 0, place);
   }
 
   /** Adds the learner to the page's own path, also from a step of an inner one. */

@@ -1,7 +1,7 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
-import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
-import { keepShare } from '#demo-server/subjects/learning-paths/shares';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
@@ -233,21 +233,32 @@ it('certifies no course of a portal path that has only been begun, though that c
   expect(await read('Completed')).toContain('Show the certificate');
 });
 
-it('calls a step that closes with feedback completed only once the service counts it', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const { tenant, world } = client;
-  finish(client, 101);
-  const path = pathsOf(tenant).get(502);
-  if (path) {
-    pathsOf(tenant).set(502, { ...path, steps: [['ELEARNING', 101, 'Feedback submitted']] });
-  }
-  world.faults.push({ path: learningpath.lpStatus, times: 99, status: 500, delay: 0 });
-  const read = async (done: number) => {
-    keepShare({ account: accountOf(world, 'b2b', 'learner'), tenant }, 502, done, 1);
-    await client.open('/b2b/learningpath');
-    await client.open(address(client, 502));
-    return document.querySelector('lp-module-comp')?.textContent;
-  };
-  expect(await read(0)).toMatch(/Feedback pending.*Open again/s);
-  expect(await read(1)).toContain('Completed');
-});
+it.each([
+  ['b2b', 'masterdetails', 1],
+  ['b2b', 'masterdetails', 1, new TestPhone()],
+  ['b2b', 'withcoursedetails', 0],
+  ['b2b', 'details', 1],
+  ['b2c', 'masterdetails', 1],
+  ['b2c', 'withcoursedetails', 0],
+  ['b2c', 'withcoursedetails', 0, new TestPhone()],
+  ['b2c', 'details', 0],
+] as const)(
+  'says in %s at %s that feedback is pending until it was given, though %i counts fail',
+  async (kind, page, times, device?: TestPhone) => {
+    const client = new TestClient({ user: 'learner', tenant: kind, ...(device && { device }) });
+    const { tenant, world } = client;
+    const { id: userID } = accountOf(world, kind, 'learner').person;
+    enrolmentsOf(tenant).add(`${userID} path 516`);
+    finish(client, 107);
+    const read = async () => {
+      world.faults.push({ path: learningpath.lpStatus, times, status: 500, delay: 0 });
+      await client.open(`/${kind}/learningpath`);
+      await client.open(address(client, 516, kind, page));
+      return document.querySelector('lp-module-comp, .steps li a')?.textContent;
+    };
+    expect(await read()).toContain('Feedback pending');
+    const given = { moduleID: 107, moduleType: 'LEARNINGPATH', feedBackID: 4, userID };
+    feedbackOf(tenant).push(given as ReturnType<typeof feedbackOf>[number]);
+    expect(await read()).toContain('Completed');
+  },
+);

@@ -41,11 +41,15 @@ export class PathTree {
   /** Counts the loads, so that a late reply doesn't replace a newer one. */
   private turn = 0;
 
+  /** Whether the service has counted the steps just now; what a phone has kept was counted so. */
+  private readonly isCountedAnew = signal(this.device.isPhone);
+
   readonly path: Loaded<LearningPathWithCoursesRow | undefined>;
 
   readonly steps = computed(() => {
     const row = this.path.value();
-    return row ? readSteps(row, this.pathID(), this.rules, this.shown()) : [];
+    if (!row) return [];
+    return readSteps(row, this.pathID(), this.rules, this.shown(), this.isCountedAnew());
   });
   /** The inner paths that show. Closed ones keep their steps, to open at once again. */
   private readonly shown = computed(() => {
@@ -57,8 +61,11 @@ export class PathTree {
     private readonly pathID: Signal<string>,
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
-    /** Something that must have ended before the path is first loaded. */
-    private readonly before: (pathID: string) => Promise<unknown>,
+    /**
+     * Tells the service that the path opens, before it is first loaded. Gives whether that has counted
+     * the steps, which not every page asks for unless it must.
+     */
+    private readonly begin: (pathID: string, mustCount: boolean) => Promise<boolean>,
     private readonly place: LogPlace,
   ) {
     this.path = load<LearningPathWithCoursesRow | undefined>(
@@ -89,7 +96,7 @@ export class PathTree {
   private async tellFirst(pathID: string): Promise<void> {
     if (this.device.isPhone && !this.device.isOnline()) return;
     if (this.device.isPhone) await this.outbox.send();
-    await this.before(pathID);
+    this.isCountedAnew.set(await this.begin(pathID, false));
   }
 
   /**
@@ -173,7 +180,16 @@ export class PathTree {
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     const branches = this.openBelow(pathID).map(([key, id]) => this.loadBranch(key, id));
     const [row] = await Promise.all([this.loadPath(pathID), ...branches]);
-    return row;
+    if (untracked(this.isCountedAnew) || !row || !this.mayLackFeedback(row)) return row;
+    const isCounted = await this.begin(pathID, true);
+    const latest = isCounted ? await this.loadPath(pathID).catch(() => undefined) : undefined;
+    this.isCountedAnew.set(latest !== undefined);
+    return latest ?? row;
+  }
+
+  private mayLackFeedback(row: LearningPathWithCoursesRow): boolean {
+    const steps = readSteps(row, '', this.rules, undefined, true);
+    return steps.some(({ lacksFeedback }) => lacksFeedback);
   }
 
   private openBelow(pathID: string) {

@@ -145,20 +145,22 @@ export class StepRun {
     await this.tellOthers(step);
   }
 
-  /** Reports a status. A failure is logged, and doesn't stop what follows. */
+  /** Reports a status. A failure is logged, and doesn't stop what follows; then this gives false. */
   async updateStatus(
     pathID: string,
     action: PathNews['action'],
     moduleName: PathNews['moduleName'],
     moduleID: number | string,
     place = statusPlace,
-  ): Promise<void> {
+  ): Promise<boolean> {
     const { domainID } = this.visitor;
     try {
       const news = this.paths.updateStatus(domainID, pathID, action, moduleName, moduleID);
       await firstValueFrom(news, { defaultValue: undefined });
+      return true;
     } catch (error) {
       this.errors.logError(error, ...place);
+      return false;
     }
   }
 

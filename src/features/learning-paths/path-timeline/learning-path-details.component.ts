@@ -1,9 +1,8 @@
-import { Component, computed, effect, inject, untracked } from '@angular/core';
+import { Component, computed, effect, inject, signal, untracked } from '@angular/core';
 import { toSignal } from '@angular/core/rxjs-interop';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
-import { ask } from '#core/asked-for';
 import { BaseComponent } from '#core/base.component';
 import { Device } from '#core/device/device';
 import { load } from '#core/load';
@@ -16,6 +15,7 @@ import { EnrollCourseService, pathEnrolReplies } from '#data/courses/enroll-cour
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { loadCounted } from '#data/learning-paths/counted-rows';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -114,6 +114,9 @@ export class LearningPathDetailsComponent extends BaseComponent {
     [],
   );
 
+  /** Whether the service has counted the steps just now. */
+  private readonly isCountedAnew = signal(false);
+
   /** The path's own data, which are the same in each row. */
   protected readonly path = computed(() => this.loaded.value()[0]);
   protected readonly isJoined = computed(() => {
@@ -157,7 +160,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return readSteps(
       this.loaded.value().filter(({ LP_STEP_NO }) => classes.has(Number(LP_STEP_NO))),
       (number) => classes.get(number)?.includes('blue_box') ?? false,
-      this.differences.reportsVisit && this.isJoined(),
+      this.isCountedAnew() && this.isJoined(),
     );
   });
   protected readonly known = new KnownItems(this.isCatalogue);
@@ -288,14 +291,10 @@ export class LearningPathDetailsComponent extends BaseComponent {
     const { isKept, namesPath, reportsVisit } = this.differences;
     if (namesPath) this.wayHere.onPath(pathID);
     if (isKept && this.device.isPhone && !this.device.isOnline()) return this.keptRows(pathID);
-    if (reportsVisit) {
-      const report = this.paths.updateStatus(domainID, pathID, 'UpdateLearningPath', 'ALL', 0);
-      await firstValueFrom(report).catch((error: unknown) =>
-        this.page.report(error, 'ionViewDidEnter'),
-      );
-    }
+    const isReported = reportsVisit && (await this.reportVisit(pathID));
     const save = this.saved.details.saver();
-    const rows = (await ask(this.paths.getLearningPathDetails(domainID, pathID))) ?? [];
+    const { isCountedAnew, rows } = await loadCounted(this.paths, domainID, pathID, isReported);
+    this.isCountedAnew.set(isCountedAnew);
     if (isKept && this.device.isPhone) {
       await save(rows).catch((error: unknown) => {
         this.page.report(error, 'getLearrningPathDetails'); // the path shows all the same
@@ -304,11 +303,25 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return rows;
   }
 
+  /** Lets the service count the path's steps. False if that fails. */
+  private async reportVisit(pathID: string): Promise<boolean> {
+    const { domainID } = this.page.visitor;
+    try {
+      const report = this.paths.updateStatus(domainID, pathID, 'UpdateLearningPath', 'ALL', 0);
+      await firstValueFrom(report);
+      return true;
+    } catch (error) {
+      this.page.report(error, 'ionViewDidEnter');
+      return false;
+    }
+  }
+
   /** The steps of the path that the phone has stored, which is the one that was opened last. */
   private async keptRows(pathID: string): Promise<readonly LearningPathDetailsRow[]> {
     try {
       const rows = await this.saved.details.read();
       const kept = rows[0]?.REF_LP_ID;
+      this.isCountedAnew.set(true); // nobody can give feedback without a network
       if (kept === undefined || String(kept) === pathID) return rows;
       throw new Error('The phone keeps another path');
     } catch (error) {

@@ -6,7 +6,6 @@ import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
 import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { assessModule } from '#protocol/assessments/paths';
-import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { elearn } from '#protocol/courses/paths';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { accountOf, tenantOf } from '#testing/signed-calls';
@@ -152,26 +151,6 @@ it.each([
   const printed = orders.map(({ url }) => new URL(url).searchParams.get('ModuleScore'));
   expect(printed).toEqual(scores);
 });
-
-it.each([
-  ['b2b', 502, 'Feedback pending'],
-  ['b2b', 503, 'Completed'], // not joined: the service tells no progress
-  ['b2c', 502, 'Completed'], // the service may have counted before the feedback came
-] as const)(
-  'says in %s of a completed step of path %s that closes with feedback: %s',
-  async (kind, id, status) => {
-    const client = new TestClient({ user: 'learner', tenant: kind });
-    const { tenant, world } = client;
-    const account = accountOf(world, kind, 'learner');
-    openAttempt(attemptsOf(tenant), account, 101).status = 'Completed';
-    const path = pathsOf(tenant).get(id);
-    if (path)
-      pathsOf(tenant).set(id, { ...path, steps: [['ELEARNING', 101, 'Feedback submitted']] });
-    world.faults.push({ path: learningpath.lpStatus, times: 99, status: 500, delay: 0 });
-    await openPath(client, 'details', id, kind);
-    expect(document.querySelector('.steps li a')?.textContent).toContain(status);
-  },
-);
 
 it('translates every word that can close a step, with or without blanks', () => {
   expect(getColsureString('Completed, PASSED,soon')).toEqual(['COMPLETED', 'PASSED']);

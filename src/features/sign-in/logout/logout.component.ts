@@ -7,6 +7,7 @@ import { EventBus } from '#core/event-bus';
 import { LoginService } from '#core/login.service';
 import { MailedLink } from '#core/mailed-link';
 import { MultiTenancy } from '#core/multi-tenancy';
+import { keepsTarget } from '#core/navigation.service';
 import { openPage } from '#core/open-page';
 import { inAdminFrame, PageExit } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
@@ -110,14 +111,14 @@ export class LogoutComponent extends BaseComponent {
       localStorage.setItem('tp', name);
       if (hasCoupon) await _navigation.navigate(['/b2chome']);
       else if (this.device.isPhone) this.events.publish('checkForThirdParty', name);
-      else await _navigation.navigate(['/b2cthirdpartylogin', name]);
+      else await _navigation.navigate(['/b2cthirdpartylogin', name], {}, keepsTarget);
     } else if (isB2c && this.device.isPhone) await _navigation.navigate(['/b2chome']);
     else if (isB2c) {
       this._base._alertService.outliveReload();
       this.exit.leave('/b2chome');
     } else if (!this.device.isPhone && inAdminFrame()) {
       this.exit.leaveWhole('/admin/admin_home.aspx');
-    } else await _navigation.navigate(['/login']);
+    } else await _navigation.navigate(['/login'], {}, keepsTarget);
   }
 
   private readPartner(): Partner {

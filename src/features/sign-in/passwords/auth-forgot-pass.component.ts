@@ -1,6 +1,6 @@
 import { NgTemplateOutlet } from '@angular/common';
 import { booleanAttribute, Component, inject, input, output, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, type NavigationExtras } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { PasswordService } from './password.service';
@@ -320,7 +320,7 @@ export class AuthForgotPassComponent extends BaseComponent {
    */
   private leave(): void {
     if (!this._base._appSessionObject.isSignedIn() || this.isPanel()) this.leaveToSignIn();
-    else if (this.hasOwnSession()) this.leaveFor('/logout');
+    else if (this.hasOwnSession()) this.leaveFor('/logout', keepsTarget);
     else void this.userSession.openSignIn(keepsTarget);
   }
 
@@ -365,11 +365,11 @@ export class AuthForgotPassComponent extends BaseComponent {
     } else if (isBeside && !this.edition.isB2c()) void this.userSession.openSignIn(keepsTarget);
     // A session of another tab goes on: the portal's sign-in, which would end it, leads home instead.
     else if (this.edition.isB2c() && partner) this.events.publish('checkForThirdParty', partner);
-    else void this._base._navigation.navigate([this.edition.signInPage()], {}, keepsTarget);
+    else this.leaveFor(this.edition.signInPage(), keepsTarget);
   }
 
-  private leaveFor(address: string): void {
-    void this._base._navigation.navigate([address]);
+  private leaveFor(address: string, extras?: NavigationExtras): void {
+    void this._base._navigation.navigate([address], {}, extras);
   }
 
   private codeRequest(): OtpRequest {

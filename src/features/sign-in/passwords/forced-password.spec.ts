@@ -2,6 +2,7 @@ import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 
 const fresh = 'Lighthouse7';
 const guarded = '/b2b/library?x=1';
@@ -10,11 +11,19 @@ const atPartner = '/b2cthirdpartylogin/northline?returnUrl=%2Fb2c%2Felearn';
 it.each([
   ['a password that is too weak', 'b2b', 'changes it', 'nobody', guarded, guarded],
   ['a password that is too weak', 'b2b', 'changes it', 'manager', guarded, guarded],
+  ['a password that is too weak', 'b2b', 'changes it', 'learner', guarded, guarded],
+  ['a password that is too weak', 'b2b', 'changes it on a phone', 'nobody', guarded, guarded],
   ['a password that is too weak', 'b2b', 'gives up', 'nobody', guarded, guarded],
   ['a first MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
+  ['a first MPIN', 'b2c', 'changes it', 'manager', atPartner, '/b2c/elearn'],
+  ['a forgotten MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
 ] as const)('leads on who has %s at %s and %s, beside %s', async (...row) => {
-  const [, tenant, step, other, wanted, landing] = row;
-  const client = new TestClient({ tenant });
+  const [secret, tenant, step, other, wanted, landing] = row;
+  const isOnPhone = step === 'changes it on a phone';
+  const client = new TestClient({
+    tenant,
+    ...(isOnPhone && { device: new TestPhone(), stored: { permissions: 'agree' } }),
+  });
   const account = accountOf(client.world, tenant, 'learner');
   const signIn = async () => {
     await client.type('Username', 'learner');
@@ -23,8 +32,11 @@ it.each([
   };
   Object.assign(account, { password: 'weak', isNew: true });
   await client.open(wanted);
-  await signIn();
-  expect(location.pathname).toBe('/changepassword');
+  if (secret === 'a forgotten MPIN') await client.click('Forgot');
+  else {
+    await signIn();
+    expect(location.pathname).toBe('/changepassword');
+  }
 
   if (other !== 'nobody') Object.assign(localStorage, signedIn(client.world, tenant, other));
   if (step === 'gives up') {

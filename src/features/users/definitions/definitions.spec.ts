@@ -55,6 +55,28 @@ it('keeps what a stored master has when only its name changes', async () => {
   expect(stored('Town')).toMatchObject({ id, control, mandatory, record: { ...record } });
 });
 
+it.each([
+  [false, '#description', false], // as old clients left it with the pattern of another field
+  [false, '#pattern', true],
+  [undefined, '#description', true],
+])(
+  'saves a field whose pattern counted before: %s; after a change in %s it does: %s',
+  async (before, changed, after) => {
+    const { client, stored } = await openMasters();
+    const all = definitionsOf(client.tenant);
+    all.definitions = all.definitions.map((one) =>
+      one.name === 'Email ID'
+        ? { ...one, record: { ...one.record, allow_Special_Characters: before } }
+        : one,
+    );
+    await client.click('Name'); // sorted by name, it is on the first page
+    await client.click('Email ID');
+    await client.fill(changed, '^.+@.+$');
+    await client.click('Save');
+    expect(stored('Email ID')?.record).toMatchObject({ allow_Special_Characters: after });
+  },
+);
+
 it('keeps the parents that were ticked before the list had arrived anew', async () => {
   const { client } = await openMasters();
   const list = { path: UserMaster.getUserMasterList, times: 1, status: 200, delay: 300 };

@@ -113,10 +113,14 @@ export class DetailsEditor {
     [],
   );
   protected readonly dateFormats = dateFormats.map((text, i) => ({ id: String(i + 1), text }));
-  protected readonly userTypes = [
-    { id: 'Admin', text: this.say('ADMIN') },
+  /** Administrators have one of two types, and keep theirs. */
+  protected readonly userTypes = computed(() => [
+    {
+      id: this.stored().UserType === 'Administrator' ? 'Administrator' : 'Admin',
+      text: this.say('ADMIN'),
+    },
     { id: 'User', text: this.say('USER') },
-  ];
+  ]);
   protected readonly pictures = pictures;
 
   private readonly stored = computed(() => this.parts.value().stored);

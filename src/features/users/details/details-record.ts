@@ -56,7 +56,7 @@ export function writeDetails(
     ...form,
     ...chosen,
     Ref_User_ID: numberOf(stored.Ref_User_ID),
-    UserActive: stored.UserActive ?? true,
+    UserActive: stored.UserActive ?? true, // as it came, so that no unknown word activates anybody
     UserImage: typeof form.UserImage === 'string' ? form.UserImage : '',
     Password: form.Password || (stored.Password ?? ''),
     DateOfJoining: dayEndText(form.DateOfJoining),

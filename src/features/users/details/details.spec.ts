@@ -48,6 +48,7 @@ it.each([
     await fill('MiddleName', 'Jan');
     await client.click('Save');
     expect(client.text()).toContain('User changed');
+    expect(posts(addmodifyuser.getUserDetails)[0]?.body).toMatchObject({ UserActive: 'True' });
     expect(account).toMatchObject({
       password: before.password,
       joined: before.joined,
@@ -59,6 +60,18 @@ it.each([
     expect(ids(account)).toEqual(ids(before));
   },
 );
+
+it('offers an administrator his own type, which has one of two names', async () => {
+  const { client, posts } = await openDetails();
+  await client.click('Search');
+  await client.click('Ines Moreau');
+  const type = client.element().querySelector('#UserType');
+  expect(type?.textContent.trim()).toBe('Administrator');
+  await client.choose('UserType', 'User');
+  await client.choose('UserType', 'Administrator');
+  await client.click('Save');
+  expect(posts(addmodifyuser.getUserDetails)[0]?.body).toMatchObject({ UserType: 'Administrator' });
+});
 
 it('shows a value that is no longer offered, which may be that of a mandatory master', async () => {
   const { client, posts, fill } = await openDetails();
