@@ -1,9 +1,12 @@
 /** Milliseconds to wait for the word whether a file is there. */
 const patience = 10_000;
 
-/** Whether our own server gives a file. Other sites don't tell, and theirs count as there. */
-export async function isThere(file: string): Promise<boolean> {
-  if (URL.parse(file)?.origin !== location.origin) return true;
+/**
+ * Whether our own server gives a file. "unknown" counts as there: other sites don't tell, and a slow
+ * server hasn't yet.
+ */
+export async function isThere(file: string): Promise<boolean | 'unknown'> {
+  if (URL.parse(file)?.origin !== location.origin) return 'unknown';
   const signal = AbortSignal.timeout(patience);
   try {
     // As the browser asks for it: some servers know no HEAD, and answer that with 404.
@@ -11,6 +14,6 @@ export async function isThere(file: string): Promise<boolean> {
     void reply.body?.cancel();
     return reply.ok || reply.type === 'opaqueredirect';
   } catch {
-    return signal.aborted; // a slow file counts as there
+    return signal.aborted && 'unknown';
   }
 }

@@ -1,5 +1,4 @@
 import { newWorld } from '#demo-server/new-world';
-import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { conditionsOf } from '#demo-server/subjects/audiences/conditions';
 import { rulesOf } from '#demo-server/subjects/audiences/rules';
 import { templatesOf as trainingTemplatesOf } from '#demo-server/subjects/classroom/templates';
@@ -16,9 +15,9 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import { centersOf } from '#demo-server/subjects/fittings/design-centers';
 import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
+import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { editors, openRecord } from '#testing/editors';
 
-const published = (tenant: Tenant) => publishedAssessments(tenant).all;
 const notListed = 'This entry is no longer in the list.';
 
 /** Forms that read their record anew themselves, with all records of their kind. */
@@ -77,21 +76,22 @@ it.each([
   expect(client.text()).toContain('(no longer offered)');
 });
 
-it.each([
-  ['classroomtraining/addmodifytraining', 'batch-venue', 'Quay, berth 2', 'Online', roomsOf],
-  ['searchcourse', 'before', 'Knots & lines', 'None', published],
-])('%s saves no choice that a colleague has deleted', async (address, id, choice, none, all) => {
-  const editor = editors.find(([one]) => one === address)?.[1] ?? {};
-  const opened = await openRecord(newWorld(), address, editor);
+it('a training takes no venue that a colleague has deleted, but goes on if nobody can tell', async () => {
+  const opened = await openRecord(newWorld(), 'classroomtraining/addmodifytraining', {
+    search: 'Search',
+  });
   const { client } = opened;
-  await client.choose(id, choice);
-  const rows = all(client.tenant) as unknown[];
-  const kept = rows.splice(0);
+  await client.choose('batch-venue', 'Quay, berth 2');
+  const rooms = roomsOf(client.tenant);
+  rooms.splice(
+    rooms.findIndex(({ record }) => record.detailName === 'berth 2'),
+    1,
+  );
   expect(await opened.save()).toMatchObject({ isDone: false });
-  expect(client.text()).toContain(`${choice} (no longer offered)`);
-  expect(document.activeElement?.id).toBe(id);
+  expect(client.text()).toContain('This venue was deleted meanwhile.');
+  expect(document.activeElement?.id).toBe('batch-venue');
 
-  rows.push(...kept);
-  await client.choose(id, none);
+  await client.choose('batch-venue', 'Yard, gate 3');
+  client.world.faults.push({ path: paths.venueListDetails, times: 1, status: 500, delay: 0 });
   expect(await opened.save()).toMatchObject({ isDone: true });
 });

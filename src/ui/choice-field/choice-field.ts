@@ -2,7 +2,6 @@ import {
   afterNextRender,
   Component,
   computed,
-  DestroyRef,
   DOCUMENT,
   effect,
   ElementRef,
@@ -15,11 +14,10 @@ import {
   viewChild,
   ViewEncapsulation,
 } from '@angular/core';
-import { FormField, type FormValueControl } from '@angular/forms/signals';
+import type { FormValueControl } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
 import { injectSay } from '#core/say';
-import { type MadeChoice, MadeChoices } from '../edit-form/made-choices';
 import { FailedLine } from '../load-failed/failed-line';
 import { type TickChange, TickList } from '../tick-list/tick-list';
 import type { LoadedChoices } from './choices-from';
@@ -57,7 +55,6 @@ const backPriority = 2001;
 export class ChoiceField<
   Value extends ChoiceID | readonly ChoiceID[] | null,
 > implements FormValueControl<Value> {
-  private readonly bound = inject(FormField, { self: true, optional: true });
   private readonly device = inject(Device);
   private readonly document = inject(DOCUMENT);
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
@@ -106,9 +103,7 @@ export class ChoiceField<
     if (this.all() && chosen.length === this.choices().length) return this.all();
     const names = chosen.map((id) => {
       const choice = this.byID().get(String(id));
-      return choice
-        ? choice.text
-        : this.say('NO_LONGER_OFFERED', { id: this.made.get(String(id)) ?? id });
+      return choice ? choice.text : this.say('NO_LONGER_OFFERED', { id });
     });
     return names.join(', ') || this.none() || this.say('CHOOSE');
   });
@@ -120,15 +115,11 @@ export class ChoiceField<
     const ids = this.chosen().map(String);
     return new Set(ids.length || !this.canTakeBack() ? ids : ['']);
   });
-  /** The texts of what was chosen here, by its ids. */
-  private readonly made = new Map<string, string>();
   protected readonly isOpen = signal(false);
   /** The field's label, which the list shows where it covers the field. */
   protected readonly label = signal('');
 
   constructor() {
-    const leave = inject(MadeChoices, { optional: true })?.add(() => this.madeChoice());
-    if (leave) inject(DestroyRef).onDestroy(leave);
     effect((end) => {
       if (!this.isOpen()) return;
       const stop = new AbortController();
@@ -176,26 +167,7 @@ export class ChoiceField<
     if (!this.isSeveral()) this.panel().nativeElement.hidePopover();
     if (chosen === undefined || chosen === this.value()) return;
     const mayChange = this.mayChange();
-    if (mayChange && !(await mayChange(chosen as Value))) return;
-    for (const id of ids) {
-      const choice = this.byID().get(String(id));
-      if (choice) this.made.set(String(id), choice.text ?? '');
-    }
-    this.value.set(chosen as Value);
-  }
-
-  /** What the form looks for before it is sent; nothing while the value is as stored. */
-  private madeChoice(): MadeChoice | undefined {
-    const [list, field] = [this.loaded(), this.bound?.state()];
-    const made = this.chosen().filter((id) => this.made.has(String(id)));
-    if (!list || !field || !made.length) return undefined;
-    return {
-      list,
-      faultIfGone: () =>
-        made.every((id) => this.byID().has(String(id)))
-          ? undefined
-          : { kind: 'gone', message: 'NOT_THERE', fieldTree: field.fieldTree },
-    };
+    if (!mayChange || (await mayChange(chosen as Value))) this.value.set(chosen as Value);
   }
 
   /** Takes the entry that has the focus, or the first one that was found. */

@@ -20,14 +20,12 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { FileStore } from '#core/file-store';
 import { Entered, untaken } from '#core/leaving';
 import type { PageVisit } from '#core/open-page';
-import { repeatable } from '#core/refusal';
 import { FaultList } from '../form-row/fault-list';
 import { showFirstFault, showToldFault } from '../form-row/first-fault';
 import { lockWhile } from '../form-row/lock';
 import { injectTyping } from '../form-row/while-typing';
 import { FailedLine } from '../load-failed/failed-line';
 import { FormHost } from './form-host';
-import { MadeChoices } from './made-choices';
 
 /** The parts that are locked while the form is being sent; the way back isn't. */
 const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [also]:not([inert])';
@@ -85,12 +83,10 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
     </form>
   `,
   imports: [FailedLine, FaultList, NzButtonModule, TranslatePipe],
-  providers: [MadeChoices],
   host: { '[attr.title]': 'null' }, // no tooltip
 })
 export class EditForm {
   private readonly alerts = inject(AlertService);
-  private readonly choices = inject(MadeChoices, { self: true });
   private readonly dialogs = inject(ConfirmDialogService);
   private readonly element = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
   private readonly files = inject(FileStore);
@@ -169,12 +165,7 @@ export class EditForm {
     if (!this.isReady() || this.state() !== 'open') return;
     const form = this.form();
     this.alerts.clear(); // what the last try has said
-    const submitAll = () => submit(form, action && { action });
-    // Other faults come first.
-    const mayBeGone = this.choices.all().length > 0 && !form().invalid();
-    const sent = this.entered.send(
-      mayBeGone ? async () => (await this.areChoicesThere()) && submitAll() : submitAll,
-    );
+    const sent = this.entered.send(() => submit(form, action && { action }));
     this.isTried.set(true);
     const isSaved = await sent;
     if (!this.element.isConnected) return;
@@ -185,18 +176,6 @@ export class EditForm {
       else showFirstFault(form);
     };
     afterNextRender({ write: show }, { injector: this.injector });
-  }
-
-  /** Whether colleagues have deleted nothing that was chosen here. Else the form shows what is gone. */
-  private async areChoicesThere(): Promise<boolean> {
-    let isKnown = false;
-    const action = async () => {
-      const find = () => repeatable(this.choices.findGone());
-      const gone = await this.tools()?.run('findGone', find);
-      isKnown = gone !== undefined;
-      return gone;
-    };
-    return (await submit(this.form(), { action })) && isKnown;
   }
 
   isUnsaved(): boolean {

@@ -159,10 +159,10 @@ export class LibraryDocuments {
       return { address, tab };
     });
     if (!opened) return false;
-    const isOpen = await isThere(opened.address);
+    const found = await isThere(opened.address);
     // Not before the server has answered, or a slow file would never open.
-    if (opened.tab) void closeEmptied(opened.tab);
-    return isOpen;
+    if (opened.tab && found !== 'unknown') void closeEmptied(opened.tab);
+    return Boolean(found);
   }
 
   private async copyOf({ downloadurl }: OpenedDocument): Promise<Copy> {

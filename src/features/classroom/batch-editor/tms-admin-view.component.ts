@@ -7,7 +7,7 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
-import { type FieldTree, form, validateTree } from '@angular/forms/signals';
+import { type FieldTree, form, validateTree, type ValidationError } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, type Observable, of, throwError } from 'rxjs';
@@ -31,6 +31,7 @@ import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FormSection } from '#ui/form-row/form-section';
+import { injectGoneIDs } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingTemplateService } from '../templates/training-template.service';
@@ -106,6 +107,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     {},
   );
   readonly lists = loadBatchLists(this.page);
+  private readonly findGoneVenues = injectGoneIDs(this.lists.venueListDataUnique, 'id');
   /** The active templates. */
   private readonly templateList = load<readonly TrainingTemplateRow[]>(
     ['classroomtraining', 'TMSAdminViewComponent', 'getTemplateList'],
@@ -226,13 +228,14 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     );
   }
 
-  private async submitTrainingBatch(): Promise<void> {
-    if (!(await this.isWithoutFiles())) return;
+  private async submitTrainingBatch(): Promise<ValidationError.WithFieldTree | undefined> {
+    if (!(await this.isWithoutFiles())) return undefined;
     const batch = { ...this.form().value(), equivalence: this.equivalence() };
     const isAdding = this.mode() !== 'modify' || batch.sessions.some((one) => !one.timing_ID);
     const reply = await this.page.run(
       ['classroomtraining', 'Admin side list', 'submitTrainingBatch'],
       async () => {
+        if (await this.isVenueGone(batch)) return 'no venue';
         const record = await repeatable(this.recordOver(batch));
         return firstValueFrom(this.service.addTrainingBatch(record));
       },
@@ -241,9 +244,23 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
         adding: isAdding && this.initial(), // a new object once the form was cleared
       },
     );
+    if (reply === 'no venue')
+      return { kind: 'gone', message: 'VENUE_GONE', fieldTree: this.form.venueDetail_ID };
     // An empty reply is a success, too. Another try would add a second batch.
     if (reply !== undefined) await this.tell(reply ?? {});
     else scrollTo({ top: 0 });
+    return undefined;
+  }
+
+  /**
+   * Whether a colleague has deleted the venue since it was chosen here: the service would then store
+   * the training without one, and tell nobody.
+   */
+  private async isVenueGone({ venueDetail_ID: id }: BatchDraft): Promise<boolean> {
+    if (!id || id === this.initial().venueDetail_ID) return false;
+    // Without an answer nothing speaks against the venue.
+    const gone = await this.findGoneVenues().catch((): string[] => []);
+    return gone.includes(String(id));
   }
 
   /** The record to send: a stored batch as it is now, with what was changed here. */

@@ -111,6 +111,19 @@ it('opens the form though the countries don’t arrive', async () => {
   );
 });
 
+it('calls a new client’s details complete only while they are', async () => {
+  const client = new TestClient({ tenant: 'coaching' });
+  await client.open('/quenby/registration');
+  await client.type('Full Name', 'Ida Berg');
+  await client.type('Email ID', 'ida@summit.example');
+  await client.type('Mobile Number', '9876543299');
+  await client.type('Password', demoPassword);
+  await client.click('Check my details');
+  expect(client.text()).toContain('Your details are complete');
+  await client.type('Email ID', 'ida');
+  expect(client.text()).not.toContain('Your details are complete');
+});
+
 it('hides the secrets again when a field is emptied', async () => {
   const { client } = await openSignIn();
   const type = () => client.element().querySelector<HTMLInputElement>('#Password')?.type;

@@ -40,7 +40,7 @@ import { CoachingAuthenticationService } from './coaching-authentication.service
             {{ 'COACHING_CHECK_DETAILS' | translate }}
           </button>
         </div>
-        @if (enableRegisterBtn()) {
+        @if (enableRegisterBtn() && account.isComplete()) {
           <p role="status">{{ 'COACHING_REGISTER_BY_OFFICE' | translate }}</p>
         }
       </form>

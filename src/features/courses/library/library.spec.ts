@@ -122,6 +122,24 @@ it('opens a window within the click for what it can’t show, and closes it when
   open.mockRestore();
 });
 
+it.each([
+  ['has arrived', 1, () => Promise.resolve(new Response(''))],
+  ['is still on its way', 0, () => Promise.reject(new DOMException('', 'TimeoutError'))],
+])('closes the empty window of a file that %s: %s', async (_, times, reply) => {
+  const client = await openLibrary();
+  const close = vi.fn();
+  const location = { href: 'about:blank', replace: vi.fn() };
+  vi.spyOn(window, 'open').mockReturnValue({ location, close } as unknown as Window);
+  vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.abort());
+  vi.spyOn(window, 'fetch').mockImplementation(reply);
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  await client.click('Shift handover');
+  await vi.advanceTimersByTimeAsync(5000);
+  vi.useRealTimers();
+  expect(location.replace).toHaveBeenCalled();
+  expect(close).toHaveBeenCalledTimes(times);
+});
+
 async function rateIn(client: TestClient, name: string): Promise<void> {
   client.element().querySelector<HTMLElement>(`[aria-label^="Rating ${name}"]`)?.click();
   await client.settle();

@@ -1,4 +1,3 @@
-import { isOff } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 import type { ReportSearchObject } from '#protocol/reports/paths';
 import { newUser, type UserDetailsRecord } from '#protocol/users/user-details';
@@ -57,7 +56,7 @@ export function writeDetails(
     ...form,
     ...chosen,
     Ref_User_ID: numberOf(stored.Ref_User_ID),
-    UserActive: !isOff(stored.UserActive),
+    UserActive: stored.UserActive ?? true, // as it came, so that no unknown word activates anybody
     UserImage: typeof form.UserImage === 'string' ? form.UserImage : '',
     Password: form.Password || (stored.Password ?? ''),
     DateOfJoining: dayEndText(form.DateOfJoining),

@@ -48,7 +48,7 @@ it.each([
     await fill('MiddleName', 'Jan');
     await client.click('Save');
     expect(client.text()).toContain('User changed');
-    expect(posts(addmodifyuser.getUserDetails)[0]?.body).toMatchObject({ UserActive: true });
+    expect(posts(addmodifyuser.getUserDetails)[0]?.body).toMatchObject({ UserActive: 'True' });
     expect(account).toMatchObject({
       password: before.password,
       joined: before.joined,
