@@ -9,6 +9,7 @@ import type { LearningPathListRow, PathNews } from '#protocol/learning-paths/pat
 import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { SentProgress } from '../courses/sent-progress';
+import { injectAwaitsFeedback } from './awaits-feedback';
 import { countedIn, loadCounted } from './counted-rows';
 import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
@@ -85,6 +86,7 @@ export class CoursePaths {
   private readonly sentProgress = inject(SentProgress);
   private readonly stepNews = inject(StepNews);
 
+  readonly awaitsFeedback = injectAwaitsFeedback();
   private readonly loaded: Loaded<LoadedPaths | undefined>;
   /** What was begun here and hasn't ended, also while its window has yet to open. */
   private readonly begun = new Set<number>();
@@ -153,7 +155,11 @@ export class CoursePaths {
       this.kind.body,
     );
     void save?.(rows).catch(console.error);
-    const steps = readSteps(rows, isCountedAnew ? countedIn(rows) : undefined, isCountedAnew);
+    const steps = readSteps(
+      rows,
+      isCountedAnew ? countedIn(rows) : undefined,
+      isCountedAnew && this.awaitsFeedback,
+    );
     const percent = isCountedAnew ? rows[0]?.Percentage : row.percentage;
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];

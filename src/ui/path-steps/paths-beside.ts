@@ -69,7 +69,7 @@ export class PathsBeside {
   protected readonly list = computed(() =>
     this.paths()
       .list()
-      .map((path) => withOwnStatus(path, this.status())),
+      .map((path) => withOwnStatus(path, this.paths().awaitsFeedback, this.status())),
   );
   private readonly known = new KnownItems(pageAddress().includes('catalogue/'), {
     courses: this.hasOther('ELEARNING'),
@@ -102,12 +102,13 @@ export class PathsBeside {
 }
 
 /** The path with its step that shows done, if this status closes it. */
-function withOwnStatus(path: CoursePath, status = ''): CoursePath {
+function withOwnStatus(path: CoursePath, awaitsFeedback: boolean, status = ''): CoursePath {
   const { here, percent } = path;
   // Something equivalent may count for the course, but not for its paths, which tell that themselves.
   if (!here || here.isDone || countsByAnother(status)) return path;
   if (!checkIfStepAlreadyCompleted(here.condition, status)) return path;
-  const lacksFeedback = closesByFeedback(here.condition); // nobody is asked for it before
+  // Nobody is asked for it before.
+  const lacksFeedback = awaitsFeedback && closesByFeedback(here.condition);
   const done = { ...here, status, isDone: true, lacksFeedback };
   const steps = path.steps.map((step) => (step === here ? done : step));
   return { ...path, here: done, steps, percent: Math.max(percent, shareOf(steps)) };

@@ -29,7 +29,7 @@ import { LearningLink } from '#data/learning-link';
 import { type CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
-import { checkIfStepAlreadyCompleted, type PathStep } from '#data/learning-paths/path-steps';
+import type { PathStep } from '#data/learning-paths/path-steps';
 import { pathsAround } from '#data/learning-paths/paths-around';
 import { WayHere } from '#data/way-here';
 import type { AssessmentRecord } from '#protocol/assessments/assessments';
@@ -222,10 +222,12 @@ export class AssessDetailsComponent extends BaseComponent {
     }
   }
 
-  /** The path's condition for this assessment. Some steps close even if it was failed. */
+  /**
+   * The path's condition for this assessment. Only the word in capitals means that it must be
+   * passed.
+   */
   protected readonly conditionText = ({ here }: CoursePath): string => {
-    const closesWhenFailed = checkIfStepAlreadyCompleted(here?.condition ?? '', 'Failed');
-    const task = closesWhenFailed ? 'ATTEMPTTHISASSESSMENT' : 'PASSTHISASSESSMENT';
+    const task = here?.condition === 'PASSED' ? 'PASSTHISASSESSMENT' : 'ATTEMPTTHISASSESSMENT';
     return ['YOUNEEDTO', task].map((key) => this.say(key)).join(' ');
   };
 

@@ -4,7 +4,7 @@ import { TestClient } from '#testing/test-client';
 
 it.each([
   ['PASSED', 'pass'],
-  ['Passed', 'pass'],
+  ['Passed', 'attempt'],
   ['Passed,Failed/Passed', 'attempt'],
 ])('tells of a step that closes with %s that he has to %s its assessment', async (word, task) => {
   const client = new TestClient({ user: 'learner' });

@@ -3,11 +3,12 @@ import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
+import { newWorld } from '#demo-server/new-world';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
-import { accountOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
 
@@ -48,9 +49,14 @@ it('certifies a course that counts by another one, but leaves its paths to tell 
   expect(client.text()).toContain('Show the certificate');
 });
 
-it('says beside a course that closes its step only with feedback that this is pending', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const { tenant, world } = client;
+it.each([
+  ['ELEARN', 'Feedback pending'],
+  ['None', 'Completed'],
+])('says beside a course whose step waits for feedback, asked for %s: %s', async (asked, text) => {
+  const world = newWorld();
+  const tenant = tenantOf(world, 'b2b');
+  Object.assign(tenant.settings, { chkFeedBack: asked });
+  const client = new TestClient({ user: 'learner', world });
   const learner = accountOf(world, 'b2b', 'learner');
   enrolmentsOf(tenant).add(`${learner.person.id} path 516`);
   takeResult(tenant, learner, 107, result);
@@ -59,7 +65,7 @@ it('says beside a course that closes its step only with feedback that this is pe
   await client.open(courseAddress(client, 3, 107));
 
   const steps = document.querySelector('app-path-steps');
-  expect(steps?.textContent).toContain('Feedback pending, you are here');
+  expect(steps?.textContent).toContain(`${text}, you are here`);
   expect(client.text()).toContain('0% of the path is done');
 });
 

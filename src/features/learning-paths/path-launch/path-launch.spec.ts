@@ -1,4 +1,5 @@
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
@@ -6,7 +7,7 @@ import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { SentProgress } from '#data/courses/sent-progress';
-import { accountOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 import { documentAddress } from './reference-documents';
@@ -260,5 +261,20 @@ it.each([
     const given = { moduleID: 107, moduleType: 'LEARNINGPATH', feedBackID: 4, userID };
     feedbackOf(tenant).push(given as ReturnType<typeof feedbackOf>[number]);
     expect(await read()).toContain('Completed');
+  },
+);
+
+it.each(['masterdetails', 'withcoursedetails', 'details'])(
+  'calls a step completed at %s that waits for feedback where nobody is asked for any',
+  async (page) => {
+    const world = newWorld();
+    const tenant = tenantOf(world, 'b2b');
+    Object.assign(tenant.settings, { chkFeedBack: 'None' });
+    const client = new TestClient({ user: 'learner', world });
+    enrolmentsOf(tenant).add(`${accountOf(world, 'b2b', 'learner').person.id} path 516`);
+    finish(client, 107);
+    await client.open(address(client, 516, 'b2b', page));
+    const step = document.querySelector('lp-module-comp, .steps li a');
+    expect(step?.textContent).toContain('Completed');
   },
 );

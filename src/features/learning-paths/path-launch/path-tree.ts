@@ -8,6 +8,7 @@ import type { Visitor } from '#core/visitor';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
 import { DeviceRuns } from '#data/courses/on-phone/device-runs';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
+import { injectAwaitsFeedback } from '#data/learning-paths/awaits-feedback';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import {
   type Branch,
@@ -20,6 +21,7 @@ import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths'
 
 /** A path with its steps, and those of opened inner paths. */
 export class PathTree {
+  private readonly awaitsFeedback = injectAwaitsFeedback();
   private readonly device = inject(Device);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly onPhone = inject(OfflineLearningPathService);
@@ -49,7 +51,8 @@ export class PathTree {
   readonly steps = computed(() => {
     const row = this.path.value();
     if (!row) return [];
-    return readSteps(row, this.pathID(), this.rules, this.shown(), this.isCountedAnew());
+    const tellsFeedback = this.isCountedAnew() && this.awaitsFeedback;
+    return readSteps(row, this.pathID(), this.rules, this.shown(), tellsFeedback);
   });
   /** The inner paths that show. Closed ones keep their steps, to open at once again. */
   private readonly shown = computed(() => {

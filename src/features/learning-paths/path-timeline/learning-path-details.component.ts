@@ -15,6 +15,7 @@ import { EnrollCourseService, pathEnrolReplies } from '#data/courses/enroll-cour
 import { whenProgressSent } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
+import { injectAwaitsFeedback } from '#data/learning-paths/awaits-feedback';
 import { loadCounted } from '#data/learning-paths/counted-rows';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
 import { KnownItems } from '#data/learning-paths/known-items';
@@ -77,6 +78,7 @@ const certificateKinds = { ELEARNING: 'LMS', ASSESSMENT: 'AMS', TMS: 'TMS', '': 
   ],
 })
 export class LearningPathDetailsComponent extends BaseComponent {
+  private readonly awaitsFeedback = injectAwaitsFeedback();
   private readonly certificate = inject(CourseCertificate);
   private readonly device = inject(Device);
   private readonly enrolment = inject(EnrollCourseService);
@@ -160,7 +162,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
     return readSteps(
       this.loaded.value().filter(({ LP_STEP_NO }) => classes.has(Number(LP_STEP_NO))),
       (number) => classes.get(number)?.includes('blue_box') ?? false,
-      this.isCountedAnew() && this.isJoined(),
+      this.isCountedAnew() && this.isJoined() && this.awaitsFeedback,
     );
   });
   protected readonly known = new KnownItems(this.isCatalogue);
