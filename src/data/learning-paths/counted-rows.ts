@@ -4,7 +4,7 @@ import { isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import type { LearningPathService, PathNewsBody } from './learning-path.service';
-import { readSteps } from './path-steps';
+import { coversSteps, readSteps } from './path-steps';
 
 type Rows = readonly LearningPathDetailsRow[];
 
@@ -47,5 +47,5 @@ function maySomeLackFeedback(rows: Rows): boolean {
 /** Tells by a step's number whether the service counts it as done. */
 export function countedIn(rows: Rows): (number: number) => boolean {
   const share = numberOf(rows[0]?.Percentage);
-  return (number) => Math.floor((number / rows.length) * 100) <= share;
+  return (number) => coversSteps(share, number, rows.length);
 }

@@ -151,6 +151,14 @@ export function lackingFeedback(steps: readonly Reached[], count: number): reado
   );
 }
 
+/**
+ * Whether a path's progress covers so many of its steps. The service may round it down to whole
+ * percents, which mustn't lock the next step.
+ */
+export function coversSteps(percent: number, number: number, count: number): boolean {
+  return Math.floor((number / count) * 100) <= percent;
+}
+
 /** How much of a path is surely done, in percent. */
 export function shareOf(steps: readonly PathStep[]): number {
   const done = steps.filter((step) => step.isDone && !mayLackFeedback(step));

@@ -2,6 +2,7 @@ import { readStatus } from '#data/courses/status';
 import {
   checkIfStepAlreadyCompleted,
   closesByFeedback,
+  coversSteps,
   lackingFeedback,
   mayLackFeedback,
 } from '#data/learning-paths/path-steps';
@@ -172,11 +173,8 @@ export function readSteps(
     const count = done.filter(Boolean).length;
     const share = list.share ?? Math.round((count / done.length) * 100);
     const places = done.map((_, i) => Math.round(((i + 1) / done.length) * 100));
-    // The server's percentage may be rounded down, which mustn't lock the next step.
     const active = places.map((place, i) =>
-      list.share === undefined
-        ? place <= share
-        : Math.floor(((i + 1) / done.length) * 100) <= share,
+      list.share === undefined ? place <= share : coversSteps(share, i + 1, done.length),
     );
     const numbers = StepDetails.map(({ StepNo }) => numberOf(StepNo));
     const open = openSteps(rules, { done, active, share, numbers, list, IsEnrolled });
@@ -223,7 +221,7 @@ export function readSteps(
 function weighFeedback(row: LearningPathWithCoursesRow, rules: StepRules) {
   const { StepDetails: steps = [] } = row;
   const share = shareOf(row);
-  const count = steps.filter((_, i) => Math.floor(((i + 1) / steps.length) * 100) <= share).length;
+  const count = steps.filter((_, i) => coversSteps(share, i + 1, steps.length)).length;
   const reached = steps.map((step) => reachedIn(step, isClosed(step, rules)));
   const lacking = isMember(row) ? lackingFeedback(reached, count) : [];
   const waiting = steps.map(
@@ -265,8 +263,7 @@ function openSteps({ opens }: StepRules, weighed: Weighed): boolean[] {
   const { active, done, list, share } = weighed;
   const isInTurn = (i: number) => Boolean(!done[i] && done[i - 1] && active[i - 1]);
   if (opens === 'byCount' || opens === 'byShare') {
-    const isReached = (i: number) =>
-      Math.floor(((weighed.numbers[i] ?? 0) / done.length) * 100) <= share;
+    const isReached = (i: number) => coversSteps(share, weighed.numbers[i] ?? 0, done.length);
     const reached = opens === 'byCount' ? done : done.map((_, i) => isReached(i));
     // Otherwise the first open step is next, so that steps done out of turn lock none.
     const next = isOn(weighed.IsEnrolled) ? reached.indexOf(false) : 0;

@@ -1,3 +1,4 @@
+import { coversSteps } from '#data/learning-paths/path-steps';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 
 /** The progress of a path. */
@@ -27,7 +28,7 @@ export function stepClasses(
     const number = Number(LP_STEP_NO);
     // Numbers of steps that are left out aren't used again, so the last one may be higher than the
     // count.
-    const isCovered = Math.min(100, Math.floor((number / count) * 100)) <= percent;
+    const isCovered = coversSteps(percent, Math.min(number, count), count);
     const isFirst = number === 1;
     const side = classes.size % 2 ? 'left' : 'right';
     const color = isPast
