@@ -37,7 +37,9 @@ const machineMoment = /\d{4}-\d\d-\d\dT\d\d:/;
  * of them, so that they run at once.
  */
 export function testManners(isMeant: (page: PageAddress) => boolean): void {
-  it.each(pageAddresses.filter(isMeant))('$path reads the same', async (page) => {
+  const pages = pageAddresses.filter(isMeant).map((page) => [page.path, page] as const);
+
+  it.each(pages)('%s reads the same', async (_, page) => {
     const minute = () => Math.floor(Date.now() / 60_000); // pages tell when something happened
     let start: number;
     let both: string[][];
@@ -49,11 +51,8 @@ export function testManners(isMeant: (page: PageAddress) => boolean): void {
     expect(both[0]?.filter((word) => machineMoment.test(word))).toEqual([]);
   });
 
-  it.each(pageAddresses.filter(isMeant))(
-    '$path opens beside an entry without a name',
-    async (page) => {
-      const known = await looksAt(page);
-      expect(await looksAt(page, withNameless)).toEqual(known);
-    },
-  );
+  it.each(pages)('%s opens beside an entry without a name', async (_, page) => {
+    const known = await looksAt(page);
+    expect(await looksAt(page, withNameless)).toEqual(known);
+  });
 }

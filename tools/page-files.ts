@@ -4,6 +4,7 @@ import {
   fieldKey,
   kinds,
   type PagePlan,
+  type PlannedField,
   rowFile,
   sides,
   titleKey,
@@ -13,7 +14,7 @@ import { importBlock, importFile, importTest } from '#tools/page-import';
 
 const shownAs = {
   date: (name: string) => `, value: (row) => yearFirst(row.${name})`,
-  tick: (name: string) => `, text: (row) => (row.${name} ? 'Yes' : 'No')`,
+  tick: (name: string) => `, text: (row) => (isOn(row.${name}) ? 'Yes' : 'No')`,
 };
 
 /** The files for a list of the administration: component, template and columns in one. */
@@ -31,7 +32,7 @@ function listPage(plan: PagePlan): Record<string, string> {
       const shown = kind === 'date' || kind === 'tick' ? shownAs[kind](name) : '';
       return `{ field: '${name}', title: '${fieldKey(plan, field)}'${shown}${opens} },`;
     });
-  const hasDates = fields.some(({ kind }) => kind === 'date');
+  const has = (kind: PlannedField['kind']) => fields.some((field) => field.kind === kind);
   const form = `${selector}-form`;
   const imports = [
     'ListPage',
@@ -45,7 +46,8 @@ import { Component, inject } from '@angular/core';
 ${hasImport ? "import { TranslatePipe } from '@ngx-translate/core';" : ''}
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-${hasDates ? "import { yearFirst } from '#protocol/dates';" : ''}
+${has('date') ? "import { yearFirst } from '#protocol/dates';" : ''}
+${has('tick') ? "import { isOn } from '#protocol/is-on';" : ''}
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';

@@ -12,6 +12,9 @@ import {
 /** The empty value for each kind of field. */
 const empty = { text: "''", number: '0', date: "''", html: "''", tick: 'false' } as const;
 
+/** What reads these kinds, which the service writes in several ways. */
+const readers = { date: 'storedDay', tick: 'isOn' } as const;
+
 function control(plan: PagePlan, { name, kind }: PlannedField): string {
   const bound = `id="${name}" [formField]="form.${name}"`;
   const key = fieldKey(plan, { name, kind });
@@ -42,20 +45,22 @@ export function formFile(plan: PagePlan): Record<string, string> {
   const key = titleKey(plan);
   const [id, ...others] = fields;
   const has = (kind: PlannedField['kind']) => others.some((field) => field.kind === kind);
-  const dates = others.filter(({ kind }) => kind === 'date').map(({ name }) => name);
-  const days = dates.map((name) => `${name}: storedDay(all.${name})`).join(', ');
-  const draft = days
+  const read = others.flatMap(({ name, kind }) =>
+    kind === 'date' || kind === 'tick' ? { name, reader: readers[kind] } : [],
+  );
+  const members = read.map(({ name, reader }) => `${name}: ${reader}(all.${name})`).join(', ');
+  const draft = members
     ? `{
   const all = { ...newRow, ...row };
-  return { ...all, ${days} };
+  return { ...all, ${members} };
 }`
     : '({ ...newRow, ...row })';
   const first = others[0]?.name ?? '';
-  /** A day that nobody has changed goes back as it came. */
-  const kept = dates
+  /** What nobody has changed goes back as it came. */
+  const kept = read
     .map(
-      (name) =>
-        `${name}: value.${name} === storedDay(stored.${name}) ? stored.${name} : value.${name},`,
+      ({ name, reader }) =>
+        `${name}: value.${name} === ${reader}(stored.${name}) ? stored.${name} : value.${name},`,
     )
     .join('\n      ');
   const imports = [
@@ -75,6 +80,7 @@ import type { ReplyTable } from '#core/reply-table';
 import { typedText } from '#core/typed-text';
 import type { ${className}Row } from '#protocol/${rowFile(plan)}';
 ${has('date') ? "import { storedDay } from '#protocol/dates';" : ''}
+${has('tick') ? "import { isOn } from '#protocol/is-on';" : ''}
 ${has('date') ? "import { DayField } from '#ui/day-field/day-field';" : ''}
 import { EditForm } from '#ui/edit-form/edit-form';
 import { FormHost } from '#ui/edit-form/form-host';

@@ -14,7 +14,7 @@ function sampleRows({ fields }: PagePlan): string {
     number: '5',
     date: "'2026-03-09T00:00:00'",
     html: "''",
-    tick: 'true',
+    tick: 'false',
   };
   const [id, name, ...others] = fields;
   const rest = others.map((field) => `${field.name}: ${samples[field.kind]}`);

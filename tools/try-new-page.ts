@@ -26,9 +26,9 @@ try {
   const files = told.split('\n').filter((line) => line.includes('/'));
   const code = files.filter((file) => file.endsWith('.ts'));
   const results = await Promise.all([
-    // Of the tests that go through all editors, only this page's rows run.
+    // Of the tests that go through all pages or editors, only this page's rows run.
     passes(
-      `ng test --watch=false --include 'features/communication/service-managers/*.spec.ts' --include 'app/manners/colleagues.spec.ts' --include 'app/manners/untouched.spec.ts' --filter '^(?!\\S+ (keeps|leaves|shows) )|^services/managers'`,
+      `ng test --watch=false --include 'features/communication/service-managers/*.spec.ts' --include 'app/manners/{admin,colleagues,untouched}.spec.ts' --filter '^(?!\\S+ (keeps|leaves|opens|reads|shows) )|services/managers'`,
     ),
     passes(`eslint ${code.join(' ')}`),
     passes(`prettier --check --log-level warn ${files.join(' ')}`),

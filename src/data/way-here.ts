@@ -160,7 +160,7 @@ export class WayHere {
   get unassigned(): string | undefined {
     if (localStorage.getItem('AssingedCourse') !== 'false') return undefined;
     const known = localStorage.getItem('unassingedCourse') ?? '';
-    return this.shownCourse === known ? known || undefined : undefined;
+    return known && this.shownCourse === known ? known : undefined;
   }
 
   atTopic(topicID: Id): void {

@@ -27,7 +27,7 @@ export async function loadCounted(
 ): Promise<CountedRows> {
   const load = async () => (await ask(paths.getLearningPathDetails(domainID, pathID))) ?? [];
   const rows = await load();
-  if (isCountedAnew || !mayLackFeedback(rows)) return { rows, isCountedAnew };
+  if (isCountedAnew || !maySomeLackFeedback(rows)) return { rows, isCountedAnew };
   try {
     const count = paths.updateStatus(domainID, pathID, 'Percentage', 'ELEARNING', 0, body);
     await firstValueFrom(count);
@@ -38,7 +38,7 @@ export async function loadCounted(
   }
 }
 
-function mayLackFeedback(rows: Rows): boolean {
+function maySomeLackFeedback(rows: Rows): boolean {
   const { IsEnrolled, IsManagerApprove } = rows[0] ?? {};
   const isJoined = isOn(IsEnrolled) || isOn(IsManagerApprove);
   return isJoined && readSteps(rows, countedIn(rows), true).some((step) => step.lacksFeedback);

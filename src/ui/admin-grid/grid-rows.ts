@@ -5,7 +5,7 @@ import type { Say } from '#core/say';
 import { searched } from '#core/searched';
 import type { Segment } from '#core/target-address';
 import { readableDay, yearFirst } from '#protocol/dates';
-import { membersOf } from '#protocol/members-of';
+import { fieldNames } from '#protocol/field-names';
 
 /** A list that may be on its way, or have failed. */
 export type LoadedRows<Row> = Pick<
@@ -169,7 +169,7 @@ export function isBare<Row>(
 
 /** Columns for rows whose members nobody knows before: each member of any row, under its name. */
 export function columnsOf(rows: readonly object[]): GridColumn<Record<string, unknown>>[] {
-  return membersOf(rows).map((name) => ({ field: name, name }));
+  return fieldNames(rows).map((name) => ({ field: name, name }));
 }
 
 /** Rows whose cells contain what is looked for in their columns, in any case. */

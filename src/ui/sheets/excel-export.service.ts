@@ -2,7 +2,7 @@ import { inject, Service } from '@angular/core';
 import { Device } from '#core/device/device';
 import { Helpers } from '#core/helpers';
 import { injectSay, type Say } from '#core/say';
-import { membersOf } from '#protocol/members-of';
+import { fieldNames } from '#protocol/field-names';
 import { plainValue, reportSheet, type SheetRecord } from './report-sheet';
 import { saveFile, type Sheet, writeWorkbook } from './sheets';
 
@@ -24,7 +24,7 @@ export class ExcelExportService {
     criteria: SheetRecord | '' | null = {},
     columns: readonly string[] = [],
   ): Promise<void> {
-    const header = columns.length ? columns : membersOf(rows);
+    const header = columns.length ? columns : fieldNames(rows);
     if (!header.length) return;
     const chosen = this.customizeObject(criteria || {});
     const sheets = chosen.length
@@ -72,7 +72,7 @@ export class SheetExportService {
     name: string,
     columns: readonly string[] = [],
   ): Promise<void> {
-    const header = [...new Set([...columns, ...membersOf(rows)])];
+    const header = [...new Set([...columns, ...fieldNames(rows)])];
     const data = [header, ...rows.map((row) => header.map((column) => plainValue(row[column])))];
     await whileLoading(async () =>
       this.saveAsExcelFile(await writeWorkbook([{ sheet: 'data', data }]), name),

@@ -18,6 +18,7 @@ import { ListPage } from '#ui/list-page/list-page';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 import {
   type ImportStep,
+  type Progress,
   readingStep,
   refused,
   type StepResult,
@@ -112,7 +113,11 @@ export class QuestionBankImportComponent extends BaseComponent {
     keep: (questions) => (this.questions = questions),
   });
   protected readonly steps: readonly ImportStep[] = [
-    { ...this.reading, name: place('validate'), run: (...args) => this.readSheet(...args) },
+    {
+      ...this.reading,
+      name: place('validate'),
+      run: (file, progress) => this.readSheet(file, progress),
+    },
     {
       name: place('submitExcel'),
       button: 'IMPORT_QUESTIONS',
@@ -188,8 +193,8 @@ export class QuestionBankImportComponent extends BaseComponent {
   }
 
   /** Sheets don't tell when they were made, so nobody can know what was corrected since. */
-  private async readSheet(...args: Parameters<ImportStep['run']>): Promise<StepResult> {
-    const result = await this.reading.run(...args);
+  private async readSheet(file: File, progress: Progress): Promise<StepResult> {
+    const result = await this.reading.run(file, progress);
     if (!this.questions.some(({ questionID }) => questionID !== '0')) return result;
     const texts = ['VALIDATESUCCESS', 'QUESTIONS_REPLACED'].map((text) => this.say(text));
     return { ...result, lines: [{ text: texts.join(' ') }] };

@@ -1,5 +1,5 @@
 import type { LnaReportRow } from '#protocol/competencies/needs-analysis';
-import { membersOf } from '#protocol/members-of';
+import { fieldNames } from '#protocol/field-names';
 import { plainValue, type SheetRecord } from '#ui/sheets/report-sheet';
 import type { Sheet } from '#ui/sheets/sheets';
 import { decisionColumns } from './decision-sheet';
@@ -11,7 +11,7 @@ const head = { backgroundColor: '#99cc00', textColor: '#000000' } as const;
  * others.
  */
 export function decisionWorkbook(rows: readonly LnaReportRow[]): Sheet {
-  const columns = [...new Set([...decisionColumns, ...membersOf(rows)])];
+  const columns = [...new Set([...decisionColumns, ...fieldNames(rows)])];
   return {
     sheet: 'Decisions',
     data: [

@@ -65,8 +65,8 @@ export class PathTree {
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
     /**
-     * Tells the service that the path opens, before it is first loaded. Gives whether that has counted
-     * the steps, which not every page asks for unless it must.
+     * Tells the service that the path opens, and gives whether it has counted the steps then. With
+     * `mustCount` it counts them for every page.
      */
     private readonly begin: (pathID: string, mustCount: boolean) => Promise<boolean>,
     private readonly place: LogPlace,
@@ -183,14 +183,14 @@ export class PathTree {
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     const branches = this.openBelow(pathID).map(([key, id]) => this.loadBranch(key, id));
     const [row] = await Promise.all([this.loadPath(pathID), ...branches]);
-    if (untracked(this.isCountedAnew) || !row || !this.mayLackFeedback(row)) return row;
+    if (untracked(this.isCountedAnew) || !row || !this.maySomeLackFeedback(row)) return row;
     const isCounted = await this.begin(pathID, true);
     const latest = isCounted ? await this.loadPath(pathID).catch(() => undefined) : undefined;
     this.isCountedAnew.set(latest !== undefined);
     return latest ?? row;
   }
 
-  private mayLackFeedback(row: LearningPathWithCoursesRow): boolean {
+  private maySomeLackFeedback(row: LearningPathWithCoursesRow): boolean {
     const steps = readSteps(row, '', this.rules, undefined, true);
     return steps.some(({ lacksFeedback }) => lacksFeedback);
   }

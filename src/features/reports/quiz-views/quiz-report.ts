@@ -1,6 +1,6 @@
 import type { Say } from '#core/say';
+import { fieldNames } from '#protocol/field-names';
 import { listOf } from '#protocol/list-of';
-import { membersOf } from '#protocol/members-of';
 import type { MasterQuizRow } from '#protocol/reports/quiz-rankings';
 import { numberOf } from '#protocol/number-of';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
@@ -80,7 +80,7 @@ export function quizReportColumns(
       columns.set(field, { field, value: (row) => figure(row[own]), ...column });
     }
   };
-  const members = membersOf(reply);
+  const members = fieldNames(reply);
   const hasOne = (name: string, type: 'object' | 'string') =>
     reply.some((row) => row[name] && typeof row[name] === type);
   const isText = (name: string) =>

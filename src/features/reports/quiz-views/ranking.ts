@@ -1,8 +1,8 @@
 import type { Say } from '#core/say';
 import { textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
+import { fieldNames } from '#protocol/field-names';
 import { listOf } from '#protocol/list-of';
-import { membersOf } from '#protocol/members-of';
 import type { QuizRankingRow } from '#protocol/reports/quiz-rankings';
 import type { CellValue, GridColumn } from '#ui/admin-grid/grid-rows';
 
@@ -52,7 +52,7 @@ export function rankingColumns(
     { field: 'SRNO', title: 'SRNO' },
     { field: 'USERNAME', title: 'USERNAME', isName: true },
     ...own.map((field) => ({ field, title: field, value: (row: RankedRow) => figure(row[field]) })),
-    ...membersOf(rows)
+    ...fieldNames(rows)
       .filter((name) => masters.some((master) => master === name))
       .map((name) => ({ field: name, name })),
   ];

@@ -177,16 +177,16 @@ export function writeDefinition(
   });
   const type = controls.find(({ ControlTypeCode }) => isSame(ControlTypeCode, control));
   const hasParent = form.hasParent || parents.mandatory.size + parents.others.size > 0;
-  const pattern = kind === 'fields' && members.specialCharacters.trim();
-  const isOldPattern = pattern === textOf(stored['specialCharacters']);
-  const wasIdle = isOldPattern && isOff(stored['allow_Special_Characters']);
+  const pattern = members.specialCharacters.trim();
+  const isIdle =
+    pattern === textOf(stored['specialCharacters']) && isOff(stored['allow_Special_Characters']);
   return {
     ...kept,
     ...Object.fromEntries(
       own.map(([member, value]) => [member, written(member, value, stored[member])]),
     ),
     // Without this, the pattern wouldn't count. A stored one that didn't stays so.
-    ...(pattern && !wasIdle && { allow_Special_Characters: true }),
+    ...(kind === 'fields' && pattern && !isIdle && { allow_Special_Characters: true }),
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
     [names.name]: asStored(name, stored[names.name]),
