@@ -72,6 +72,7 @@ export const AppSessionObject = {
   absence: () => 'DEVICE_SIGNED_OUT',
   isSignedIn: () => Boolean(here.learner()),
   text: (key: number) => here.learner()?.[key === 2 ? 'userCode' : 'domainID'],
+  tickedValues: () => [],
 };
 export const readVisitor = () => ({ ...here.learner(), id: 12, fullName: '' });
 const send =
