@@ -11,7 +11,7 @@ import { LoggingService } from '#core/logging.service';
 import { ModalService } from '#core/modal.service';
 import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
-import { keepsTarget, NavigationService } from '#core/navigation.service';
+import { NavigationService } from '#core/navigation.service';
 import { inAdminFrame, isOnEntry, pageAddress, PageExit, pageSide } from '#core/page-address';
 import { partnerName } from '#core/partner-name';
 import { isUnanswered } from '#core/refusal';
@@ -123,7 +123,7 @@ export class StartUp {
   async refresh(): Promise<void> {
     const isOnline = this.commonService.isOnLine();
     this.isShowOfflineMessage.set(!isOnline);
-    if (isOnline) await this.navigation.navigate(['/logout'], {}, keepsTarget);
+    if (isOnline) await this.navigation.navigate(['/logout']);
   }
 
   /** Whoever opens the bare site comes from no partner. Logos and the way on depend on it. */

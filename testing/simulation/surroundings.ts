@@ -112,6 +112,7 @@ export const LearningPathService = {
   updateStatus: (_: number, pathID: number) => send('path')({ pathID }),
 };
 export const readSteps = nothing;
+export const coversSteps = (): boolean => false;
 export const shareOf = () => 0;
 export { firstValueFrom as ask } from 'rxjs';
 export const load = () => ({ status: () => 'loading' });

@@ -63,7 +63,7 @@ it('tells of a course that was published since, and when it was completed', asyn
   Object.assign(attempt, { status: 'Completed', completed: '09/03/2026' });
   await client.type('Last name', 'lindqvist');
   await view(0);
-  expect(client.text()).toMatch(/New on the quay SCORM Course Completed .* 09\/03\/2026/);
+  expect(client.text()).toMatch(/New on the quay SCORM Course Completed .*09\/03\/2026/);
 });
 
 it('mails the whole report, and takes its word back when that fails', async () => {

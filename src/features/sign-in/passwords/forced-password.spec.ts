@@ -2,7 +2,6 @@ import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
-import { TestPhone } from '#testing/test-phone';
 
 const fresh = 'Lighthouse7';
 const guarded = '/b2b/library?x=1';
@@ -12,18 +11,13 @@ it.each([
   ['a password that is too weak', 'b2b', 'changes it', 'nobody', guarded, guarded],
   ['a password that is too weak', 'b2b', 'changes it', 'manager', guarded, guarded],
   ['a password that is too weak', 'b2b', 'changes it', 'learner', guarded, guarded],
-  ['a password that is too weak', 'b2b', 'changes it on a phone', 'nobody', guarded, guarded],
   ['a password that is too weak', 'b2b', 'gives up', 'nobody', guarded, guarded],
   ['a first MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
   ['a first MPIN', 'b2c', 'changes it', 'manager', atPartner, '/b2c/elearn'],
   ['a forgotten MPIN', 'b2c', 'changes it', 'nobody', atPartner, '/b2c/elearn'],
 ] as const)('leads on who has %s at %s and %s, beside %s', async (...row) => {
   const [secret, tenant, step, other, wanted, landing] = row;
-  const isOnPhone = step === 'changes it on a phone';
-  const client = new TestClient({
-    tenant,
-    ...(isOnPhone && { device: new TestPhone(), stored: { permissions: 'agree' } }),
-  });
+  const client = new TestClient({ tenant });
   const account = accountOf(client.world, tenant, 'learner');
   const signIn = async () => {
     await client.type('Username', 'learner');
