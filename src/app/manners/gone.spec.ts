@@ -17,7 +17,9 @@ import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
 import { RuleConditionModule } from '#protocol/audiences/paths';
 import { classroomTrainingModuleKeys as classroom } from '#protocol/classroom/paths';
+import { Communication } from '#protocol/communication/paths';
 import { editors, openRecord } from '#testing/editors';
+import { tenantOf } from '#testing/signed-calls';
 
 const notListed = 'This entry is no longer in the list.';
 
@@ -100,10 +102,23 @@ it.each([
     path: RuleConditionModule.GetModuleListForRuleCondition,
     said: 'This is no longer offered.',
   },
+  {
+    address: 'communication/templates',
+    field: 'template-signature',
+    choice: 'NIGHT_DESK',
+    other: 'DAY_DESK',
+    remove: (tenant: Tenant) => signaturesOf(tenant).delete('NIGHT_DESK'),
+    path: Communication.GetAllSignatures,
+    said: 'This signature was deleted meanwhile.',
+  },
 ])(
   '$address takes nothing for $field that a colleague has deleted, but goes on if nobody can tell',
   async ({ address, choice, field, other, path, remove, said }) => {
     const world = newWorld();
+    const signatures = signaturesOf(tenantOf(world, 'b2b'));
+    const [known] = signatures.values();
+    for (const identifier of ['NIGHT_DESK', 'DAY_DESK'])
+      if (known) signatures.set(identifier, { ...known, row: { ...known.row, identifier } });
     const editor = editors.find(([one]) => one === address)?.[1] ?? {};
     const opened = await openRecord(world, address, editor);
     const { client } = opened;
