@@ -127,6 +127,7 @@ it.each([
     await opened.save();
     expect(await opened.save()).toMatchObject({ isDone: false }); // nor when he insists
     expect(client.text()).toContain(said);
+    expect(client.text()).not.toContain('Please Fill');
     expect(document.activeElement?.id).toBe(field);
 
     await client.choose(field, other);

@@ -30,7 +30,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
-import { injectTellGaps } from '../tell-gaps';
+import { injectTellGaps, isOnlyGone } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
 import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
@@ -125,7 +125,9 @@ export class TemplateForm {
     {
       submission: {
         action: () => this.save(),
-        onInvalid: () => this.tellGaps(this.subjectFault()?.message),
+        onInvalid: () => {
+          if (!isOnlyGone(this.form)) this.tellGaps(this.subjectFault()?.message);
+        },
       },
     },
   );
