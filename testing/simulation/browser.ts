@@ -299,6 +299,10 @@ function channelsOf(page: Page, { channels, clock }: Browser) {
         clock.after(1, () => one.page.isOpen && one.hear(event));
       }
     }
+
+    close(): void {
+      this.onmessage = () => undefined;
+    }
   };
 }
 

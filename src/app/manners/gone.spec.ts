@@ -15,8 +15,11 @@ import { publishedOf } from '#demo-server/subjects/courses/published';
 import { centersOf } from '#demo-server/subjects/fittings/design-centers';
 import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
-import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import { RuleConditionModule } from '#protocol/audiences/paths';
+import { classroomTrainingModuleKeys as classroom } from '#protocol/classroom/paths';
+import { Communication } from '#protocol/communication/paths';
 import { editors, openRecord } from '#testing/editors';
+import { tenantOf } from '#testing/signed-calls';
 
 const notListed = 'This entry is no longer in the list.';
 
@@ -76,22 +79,60 @@ it.each([
   expect(client.text()).toContain('(no longer offered)');
 });
 
-it('a training takes no venue that a colleague has deleted, but goes on if nobody can tell', async () => {
-  const opened = await openRecord(newWorld(), 'classroomtraining/addmodifytraining', {
-    search: 'Search',
-  });
-  const { client } = opened;
-  await client.choose('batch-venue', 'Quay, berth 2');
-  const rooms = roomsOf(client.tenant);
-  rooms.splice(
-    rooms.findIndex(({ record }) => record.detailName === 'berth 2'),
-    1,
-  );
-  expect(await opened.save()).toMatchObject({ isDone: false });
-  expect(client.text()).toContain('This venue was deleted meanwhile.');
-  expect(document.activeElement?.id).toBe('batch-venue');
+it.each([
+  {
+    address: 'classroomtraining/addmodifytraining',
+    field: 'batch-venue',
+    choice: 'Quay, berth 2',
+    other: 'Yard, gate 3',
+    remove: (tenant: Tenant) => {
+      const rooms = roomsOf(tenant);
+      const at = rooms.findIndex(({ record }) => record.detailName === 'berth 2');
+      rooms.splice(at, 1);
+    },
+    path: classroom.venueListDetails,
+    said: 'This venue was deleted meanwhile.',
+  },
+  {
+    address: 'modifydeletebanner',
+    field: 'item',
+    choice: 'Crane signals',
+    other: 'Lifting for trainers',
+    remove: (tenant: Tenant) => publishedOf(tenant).courses.delete(107),
+    path: RuleConditionModule.GetModuleListForRuleCondition,
+    said: 'This is no longer offered.',
+  },
+  {
+    address: 'communication/templates',
+    field: 'template-signature',
+    choice: 'NIGHT_DESK',
+    other: 'DAY_DESK',
+    remove: (tenant: Tenant) => signaturesOf(tenant).delete('NIGHT_DESK'),
+    path: Communication.GetAllSignatures,
+    said: 'This signature was deleted meanwhile.',
+  },
+])(
+  '$address takes nothing for $field that a colleague has deleted, but goes on if nobody can tell',
+  async ({ address, choice, field, other, path, remove, said }) => {
+    const world = newWorld();
+    const signatures = signaturesOf(tenantOf(world, 'b2b'));
+    const [known] = signatures.values();
+    for (const identifier of ['NIGHT_DESK', 'DAY_DESK'])
+      if (known) signatures.set(identifier, { ...known, row: { ...known.row, identifier } });
+    const editor = editors.find(([one]) => one === address)?.[1] ?? {};
+    const opened = await openRecord(world, address, editor);
+    const { client } = opened;
+    await client.choose(field, choice);
+    remove(client.tenant);
+    await opened.save();
+    expect(await opened.save()).toMatchObject({ isDone: false }); // nor when he insists
+    expect(client.text()).toContain(said);
+    expect(document.activeElement?.id).toBe(field);
 
-  await client.choose('batch-venue', 'Yard, gate 3');
-  client.world.faults.push({ path: paths.venueListDetails, times: 1, status: 500, delay: 0 });
-  expect(await opened.save()).toMatchObject({ isDone: true });
-});
+    await client.choose(field, other);
+    expect(client.text()).not.toContain(said);
+    world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    expect(await opened.save()).toMatchObject({ isDone: true });
+    expect(world.faults).toMatchObject([{ times: 0 }]);
+  },
+);

@@ -234,6 +234,21 @@ it.each(Object.entries(ways))(
   },
 );
 
+it.each(['a single sign-on', 'a link that signs in', 'a partner’s token'])(
+  'lets in by %s at another try after an outage',
+  async (name) => {
+    const { asks, come, lands, tenant } = ways[name] as Way;
+    const client = new TestClient({ tenant });
+    const enter = await come(client, '');
+    client.world.faults.push({ path: asks, times: 2, status: 503, delay: 0 });
+    await enter();
+    await client.click('Try again');
+    expect(client.get(AppSessionObject).isSignedIn()).toBe(false);
+    await client.click('Try again');
+    expect(location.pathname).toContain(lands[0]);
+  },
+);
+
 it.each(
   Object.keys(ways).flatMap((name) => [
     [name, 'learner'],

@@ -1,6 +1,10 @@
+import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
+import { TestBed } from '@angular/core/testing';
 import { newWorld } from '#demo-server/new-world';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { SentProgress } from '#data/courses/sent-progress';
 import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
 import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';
 import { enAppSession } from '#protocol/session-keys';
@@ -101,6 +105,25 @@ it('leads back to its own path, whatever another tab has opened since', async ()
   await client.click('Back');
 
   expect(document.querySelector('app-path-head h1')?.textContent).toBe('Safe loads');
+});
+
+it('shows in other tabs what feedback has closed, once the learner comes back to them', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(`${formOn(501, 4)}?on=path`);
+  const tab = createEnvironmentInjector(
+    [ProgressOutbox, SentProgress],
+    TestBed.inject(EnvironmentInjector),
+  );
+  tab.get(ProgressOutbox);
+  await client.choose('dd21', 'Good');
+  await client.click('Send');
+
+  const newsAfterReturn = async () => {
+    await client.comeBack();
+    return tab.get(SentProgress).times();
+  };
+  await expect.poll(newsAfterReturn).toBe(1);
+  tab.destroy();
 });
 
 it('holds the learner up until nothing required is left, but not for a form that fails', async () => {

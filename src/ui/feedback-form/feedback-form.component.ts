@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { DeviceCourses } from '#data/courses/on-phone/device-courses';
+import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { FeedbackFormService } from '#data/surveys/feedback-form.service';
 import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -33,6 +34,7 @@ type Id = string | number;
 })
 export class FeedbackFormComponent extends BaseComponent {
   private readonly host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+  private readonly outbox = inject(ProgressOutbox);
   private readonly phoneCourses = inject(DeviceCourses);
   private readonly service = inject(FeedbackFormService);
 
@@ -131,6 +133,7 @@ export class FeedbackFormComponent extends BaseComponent {
       feedbackComment: '',
     });
     checkTaken(await firstValueFrom(reply, { defaultValue: undefined }));
+    this.outbox.tellTabs();
     try {
       await this.phoneCourses.renewFeedback(moduleID);
     } catch (error) {

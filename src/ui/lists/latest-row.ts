@@ -40,6 +40,21 @@ export function injectGoneIDs<Row extends object>(
 }
 
 /**
+ * Whether a colleague has deleted what was chosen in a form. `findGone` gives the ids of all that is
+ * gone; it is asked only if the choice isn't the stored one. Where it fails, the choice counts as
+ * there: a list that can't be loaded keeps nobody from saving.
+ */
+export async function isChoiceGone(
+  chosen: number | string | null | undefined,
+  stored: typeof chosen,
+  findGone: () => Promise<readonly string[]>,
+): Promise<boolean> {
+  if (!chosen || String(chosen) === String(stored)) return false;
+  const gone = await findGone().catch((): string[] => []);
+  return gone.includes(String(chosen));
+}
+
+/**
  * Loads the rows anew before a save, and returns the edited one as the server has it now; undefined
  * if it was deleted. If the page is left meanwhile, it is the row as it was.
  */

@@ -65,12 +65,23 @@ export class ProgressOutbox {
   private isBehind = false;
   /** Whether something was learned in another tab since the learner was last in this one. */
   private hasOthers = false;
+  private readonly tabs = new BroadcastChannel('learned');
   private limit: { readonly at: number; readonly timer?: ReturnType<typeof setTimeout> } = {
     at: Infinity,
   };
 
   constructor() {
     whenBack(() => void this.catchUp());
+    this.tabs.onmessage = () => (this.hasOthers = true);
+    this.end.onDestroy(() => this.tabs.close());
+  }
+
+  /**
+   * Called when the server has taken something that moves paths on without ever waiting here, as
+   * feedback does: other tabs show it once the learner comes back to them.
+   */
+  tellTabs(): void {
+    this.tabs.postMessage(null);
   }
 
   /** Sends what another tab has left, and lets this one show what was learned there. */

@@ -31,7 +31,7 @@ import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FormSection } from '#ui/form-row/form-section';
-import { injectGoneIDs } from '#ui/lists/latest-row';
+import { injectGoneIDs, isChoiceGone } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingTemplateService } from '../templates/training-template.service';
@@ -256,11 +256,8 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
    * Whether a colleague has deleted the venue since it was chosen here: the service would then store
    * the training without one, and tell nobody.
    */
-  private async isVenueGone({ venueDetail_ID: id }: BatchDraft): Promise<boolean> {
-    if (!id || id === this.initial().venueDetail_ID) return false;
-    // Without an answer nothing speaks against the venue.
-    const gone = await this.findGoneVenues().catch((): string[] => []);
-    return gone.includes(String(id));
+  private isVenueGone({ venueDetail_ID: id }: BatchDraft): Promise<boolean> {
+    return isChoiceGone(id, this.initial().venueDetail_ID, this.findGoneVenues);
   }
 
   /** The record to send: a stored batch as it is now, with what was changed here. */

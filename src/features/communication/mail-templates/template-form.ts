@@ -6,6 +6,7 @@ import {
   required,
   type SchemaPathTree,
   validate,
+  type ValidationError,
 } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, map } from 'rxjs';
@@ -22,6 +23,7 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { needed } from '#ui/form-row/needed';
+import { isChoiceGone } from '#ui/lists/latest-row';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
@@ -324,7 +326,9 @@ export class TemplateForm {
     this.form.texts().value.update((texts) => texts.map(rewrite));
   }
 
-  private save(): Promise<void> {
+  private async save(): Promise<ValidationError.WithFieldTree | undefined> {
+    if (await this.page.run('GetSignatures', () => this.isSignatureGone()))
+      return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form.signature };
     const isStandard = this.isStandard();
     const request = defer(async () => {
       const record = this.recordOver(await this.latest()());
@@ -334,7 +338,22 @@ export class TemplateForm {
       return firstValueFrom(reply);
     });
     const replies = templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
-    return this.list.save('createNewRecord', request, replies);
+    await this.list.save('createNewRecord', request, replies);
+    return undefined;
+  }
+
+  /**
+   * Whether a colleague has deleted the signature since it was chosen here: mails would then go out
+   * without one, and nobody would be told.
+   */
+  private isSignatureGone(): Promise<boolean> {
+    const id = this.parts().hasSignature ? this.form.signature().value() : '';
+    return isChoiceGone(id, this.stored()?.signature_Identifier, async () => {
+      const rows = (await ask(this.service.GetSignatures(this.page.visitor.domainID))) ?? [];
+      this.lists().signatures.set(rows);
+      const left = rows.filter((row) => !isOn(row['isDeleted']));
+      return left.some((row) => String(row['identifier']) === id) ? [] : [id];
+    });
   }
 
   private recordOver(latest: Partial<MailTemplateRecord> | undefined): MailTemplateRecord {

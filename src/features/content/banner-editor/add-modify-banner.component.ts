@@ -31,11 +31,13 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
+import { injectGoneIDs, isChoiceGone } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import {
   bannerFaults,
   bannerRecord,
+  type BannerTarget,
   documentRule,
   haveLanguagesChanged,
   itemOf,
@@ -189,7 +191,10 @@ export class AddModifyBannerComponent extends BaseComponent {
     },
     [],
   );
+  private readonly findGoneItems = injectGoneIDs(this.items, 'id');
   protected readonly item = computed(() => itemOf(this.form().value()));
+  /** The chosen item, if a save has found that a colleague has deleted it. */
+  protected readonly goneItem = signal<BannerTarget | undefined>(undefined);
 
   /** The language whose picture shows in the dialog. */
   protected readonly shown = signal<BannerLanguage | undefined>(undefined);
@@ -236,6 +241,7 @@ export class AddModifyBannerComponent extends BaseComponent {
   private async save(): Promise<void> {
     this.switchLinkAndAttachment();
     const prepare = async () => {
+      if (await this.isItemGone()) return undefined;
       if (this.bannerID) await this.takeLatest();
       return this.storeDocument();
     };
@@ -244,6 +250,18 @@ export class AddModifyBannerComponent extends BaseComponent {
     );
     if (path !== undefined) await this.send(path);
     window.scrollTo({ top: 0 });
+  }
+
+  /**
+   * Whether a colleague has deleted the item since it was chosen here: the banner would then lead
+   * learners to a page that isn't there.
+   */
+  private async isItemGone(): Promise<boolean> {
+    const item = this.item();
+    const stored = readBanner(this.stored.value(), []).items[this.form.module().value()];
+    const isGone = await isChoiceGone(item.id, stored?.id, this.findGoneItems);
+    this.goneItem.set(isGone ? item : undefined);
+    return isGone;
   }
 
   /** Uploads the document, and resolves with its path; undefined if the server has refused it. */

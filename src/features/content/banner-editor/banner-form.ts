@@ -11,7 +11,7 @@ import { isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
 
 /** What a banner leads to within a module; the id 0 stands for the module itself. */
-interface BannerTarget {
+export interface BannerTarget {
   readonly id: number | string;
   readonly topic: number;
 }

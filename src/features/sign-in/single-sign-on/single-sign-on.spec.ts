@@ -73,6 +73,7 @@ it.each([
   if (name !== 'nobody') outsideOf(world).signOnIds.set('once', person(world, name).id);
   await client.open('/sso/once');
   expect(client.text()).toContain(message);
+  expect(client.text()).not.toContain('Try again'); // an id counts once
   expect(eventsOf(client.tenant).at(-1)).toMatchObject({ ActionStatus: 'Failed' });
   await client.click('Back to the sign-in');
   expect(location.pathname).toBe('/login');

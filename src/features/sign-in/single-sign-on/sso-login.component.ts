@@ -3,9 +3,9 @@ import { ActivatedRoute } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { LoginService } from '#core/login.service';
-import { MultiTenancy } from '#core/multi-tenancy';
 import { openPage } from '#core/open-page';
 import { isOnEntry, PageExit } from '#core/page-address';
+import { hopelessIn } from '#core/refusal';
 import { environment } from '#protocol/environment';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { isWelcome, recordOf } from '#protocol/sign-in/v10-record';
@@ -20,7 +20,7 @@ import { SsoFrame, type SsoState } from './sso-frame';
   selector: 'app-SSO-Login',
   template: `
     <app-sso-frame
-      [canRetry]="!multiTenancy.domainID"
+      [canRetry]="!isUsed()"
       [state]="state()"
       (back)="signOn.leave()"
       (retry)="signIn()"
@@ -31,13 +31,14 @@ import { SsoFrame, type SsoState } from './sso-frame';
 export class SsoLoginComponent extends BaseComponent {
   private readonly exit = inject(PageExit);
   private readonly loginService = inject(LoginService);
-  protected readonly multiTenancy = inject(MultiTenancy);
   protected readonly signOn = inject(SignOn);
   private readonly inTurn = injectTurns();
   private readonly uniqueID = inject(ActivatedRoute).snapshot.paramMap.get('ssoid') ?? '';
 
   readonly page = openPage('ssologin');
   readonly state = signal<SsoState>({ is: 'working' });
+  /** Whether the server has taken or refused the id. It counts once, so another try can't help. */
+  protected readonly isUsed = signal(false);
 
   constructor() {
     super();
@@ -46,6 +47,7 @@ export class SsoLoginComponent extends BaseComponent {
 
   protected signIn(): Promise<void> {
     const explain = (error: unknown) => {
+      if (hopelessIn(error)) this.isUsed.set(true);
       this.signOn.log(this.page, reasonOf(error));
       this.page.report(error, 'initialize');
       return 'SSOLOGINFAIL';
@@ -73,6 +75,7 @@ export class SsoLoginComponent extends BaseComponent {
     const user = isOlder
       ? await firstValueFrom(this.loginService.sSOLogin(body))
       : recordOf(await firstValueFrom(this.loginService.v10_ssoLogin(body)), 'sign-on');
+    this.isUsed.set(true);
     const record = user && isWelcome(user.Message) ? welcomed(user) : user;
     const choices = {
       technique: isOlder ? technique : 'md5', // in the newer reply, the secret isn't encrypted
