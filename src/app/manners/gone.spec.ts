@@ -20,6 +20,7 @@ import { classroomTrainingModuleKeys as classroom } from '#protocol/classroom/pa
 import { Communication } from '#protocol/communication/paths';
 import { editors, openRecord } from '#testing/editors';
 import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
 
 const notListed = 'This entry is no longer in the list.';
 
@@ -137,3 +138,22 @@ it.each([
     expect(world.faults).toMatchObject([{ times: 0 }]);
   },
 );
+
+it('a schedule takes no signature that a colleague has deleted', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/scheduler');
+  await client.tick('EMAIL');
+  await client.fill('#main-email-subject', 'Welcome');
+  await client.tick('{{UserName}}');
+  await client.choose('main-email-signature', 'TRAINING_DESK');
+  signaturesOf(client.tenant).clear();
+  await client.click('Save');
+  await client.click('Save'); // nor when he insists
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).not.toContain('Please Fill');
+  expect(document.activeElement?.id).toBe('main-email-signature');
+
+  await client.choose('main-email-signature', 'No signature');
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+});

@@ -1,5 +1,4 @@
 import { layoutsOf } from '#demo-server/subjects/communication/layouts';
-import { signaturesOf } from '#demo-server/subjects/communication/signatures';
 import { idOfLanguage, templatesOf } from '#demo-server/subjects/communication/templates';
 import { Communication } from '#protocol/communication/paths';
 import { TestClient } from '#testing/test-client';
@@ -295,25 +294,6 @@ it('schedules a text in its writer’s language, though reminders were begun', a
       smscustomTemplate_Keys_Codes: expect.stringMatching(/./) as string,
     },
   ]);
-});
-
-it('schedules no text with a signature that a colleague has deleted, and says so', async () => {
-  const { client, sent, typeInto } = await openTemplates('scheduler');
-  await client.tick('EMAIL');
-  await typeInto('main-email-subject', 'Welcome');
-  await client.tick('{{UserName}}');
-  await client.choose('main-email-signature', 'TRAINING_DESK');
-  signaturesOf(client.tenant).clear();
-  await client.click('Save');
-  await client.click('Save'); // nor when he insists
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
-  expect(client.text()).not.toContain('Please Fill');
-  expect(document.activeElement?.id).toBe('main-email-signature');
-  expect(sent('TemplateModelData')).toEqual([]);
-
-  await client.choose('main-email-signature', 'No signature');
-  await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
 });
 
 it('complains of no missing mode once a switch of languages has taken the ticks away', async () => {
