@@ -1,7 +1,9 @@
 import { expect, type Page } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { shareOf } from '#demo-server/subjects/learning-paths/shares';
 import type { Fault, World } from '#demo-server/world';
+import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { complete, packageIn, playInPage, turnTo } from './open-course';
 import { type DemoServer, test } from './test';
@@ -189,3 +191,16 @@ for (const when of ['before', 'after']) {
     await expect.poll(() => shareOf(learner, 507), { timeout: 10_000 }).toBe(100);
   });
 }
+
+test('the way to the feedback that closes a step looks like a link, not like a further step', async ({
+  signedInAs,
+  world,
+}) => {
+  const { person } = accountOf(world, 'b2b', 'learner');
+  enrolmentsOf(tenantOf(world, 'b2b')).add(`${person.id} path 516`);
+  const page = await signedInAs('learner');
+  await page.goto(`/b2b/learningpath/details/${encodeURIComponent(encryptText('516'))}`);
+  const link = page.locator('.steps').getByRole('link', { name: 'Say what you think' });
+  const mark = () => link.evaluate((one) => getComputedStyle(one, '::before').content);
+  expect(await mark()).toBe('none');
+});

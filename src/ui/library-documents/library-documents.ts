@@ -159,9 +159,11 @@ export class LibraryDocuments {
       return { address, tab };
     });
     if (!opened) return false;
+    const asked = performance.now();
     const found = await isThere(opened.address);
-    // Not before the server has answered, or a slow file would never open.
-    if (opened.tab && found !== 'unknown') void closeEmptied(opened.tab);
+    // The tab asks for the file anew, so where the answer was slow it stays, or the file never comes.
+    const isQuick = found !== 'unknown' && performance.now() - asked < 1000;
+    if (opened.tab && isQuick) void closeEmptied(opened.tab);
     return Boolean(found);
   }
 

@@ -124,6 +124,11 @@ it('opens a window within the click for what it can’t show, and closes it when
 
 it.each([
   ['has arrived', 1, () => Promise.resolve(new Response(''))],
+  [
+    'its server is slow to give',
+    0,
+    () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('')), 2000)),
+  ],
   ['is still on its way', 0, () => Promise.reject(new DOMException('', 'TimeoutError'))],
 ])('closes the empty window of a file that %s: %s', async (_, times, reply) => {
   const client = await openLibrary();
@@ -132,9 +137,10 @@ it.each([
   vi.spyOn(window, 'open').mockReturnValue({ location, close } as unknown as Window);
   vi.spyOn(AbortSignal, 'timeout').mockReturnValue(AbortSignal.abort());
   vi.spyOn(window, 'fetch').mockImplementation(reply);
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const toFake = ['setTimeout', 'clearTimeout', 'performance'] as const;
+  vi.useFakeTimers({ toFake: [...toFake], shouldAdvanceTime: true });
   await client.click('Shift handover');
-  await vi.advanceTimersByTimeAsync(5000);
+  await vi.advanceTimersByTimeAsync(8000);
   vi.useRealTimers();
   expect(location.replace).toHaveBeenCalled();
   expect(close).toHaveBeenCalledTimes(times);

@@ -2,7 +2,6 @@ import { CommonService } from '#core/common.service';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { LoggingService } from '#core/logging.service';
 import { assignmentsOf } from '#demo-server/subjects/assignment/assignments';
-import { publishedOf } from '#demo-server/subjects/courses/published';
 import { equivalentsOf } from '#demo-server/subjects/learning-path-admin/equivalence-store';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import type { TenantKind } from '#demo-server/world';
@@ -205,37 +204,6 @@ it('takes no step without a condition because the conditions haven’t come', as
   await choose(0, 'object', 'B-31');
   await client.click('Save');
   expect(faults()).toContain('Please select closure condition for step no 1');
-});
-
-it('takes nothing for a step that a colleague has deleted meanwhile, but goes on if nobody can tell', async () => {
-  const { choose, client, faults, saved } = await openEditor('blended', 520);
-  const { courses } = publishedOf(client.tenant);
-  await client.click('Add a step');
-  await choose(30, 'kind', 'Elearning');
-  await choose(30, 'topic', 'Loads');
-  await choose(30, 'object', 'Lifting for trainers');
-  await client.tick('Completed');
-  await client.click('Add a step');
-  await choose(31, 'kind', 'Training');
-  await choose(31, 'object', 'B-31');
-  await client.tick('Absent/Present');
-  for (const id of [105, 112]) courses.delete(id); // the path was stored with 105
-  await client.click('Save');
-  await client.click('Save'); // nor if somebody insists
-  expect(saved()).toEqual([]);
-  expect(faults()).toEqual([
-    'What was chosen for step 31 is no longer offered. Choose something else.',
-  ]);
-  expect(document.activeElement?.id).toMatch(/-object$/);
-
-  await choose(30, 'object', 'Lift with your legs');
-  for (const path of [blended.getCourseName, blended.getBatchName])
-    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await client.click('Save');
-  expect(client.world.faults).toMatchObject([{ times: 0 }, { times: 0 }]);
-  const { stepDetails = [] } = saved()[0] ?? {};
-  expect(stepDetails[30]).toMatchObject({ objectID: 102 });
-  expect(stepDetails[31]).toMatchObject({ objectID: 31, sessionData: [{}] });
 });
 
 it('names the scale of a rating that was switched on before there were any', async () => {

@@ -77,12 +77,27 @@ it('moves a path and all around it on when a course in an inner path has ended',
   expect(news(client)).toEqual([
     '512 Percentage ELEARNING 106',
     '511 Percentage LEARNINGPATH 512',
+    '511 Percentage ELEARNING 0',
     // Paths that contain the course, too.
     ...['504', '510', '514'].map((other) => `${other} Percentage ELEARNING 106`),
   ]);
   // The inner path is still unfolded, and shows the new progress.
   expect(client.text()).toContain('1/2');
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
+});
+
+it('opens the step after an inner path that is complete with a course of the path around it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  finish(client, 106);
+  await client.open(address(client, 511));
+  const opened = courseWindow();
+  finish(client, 101);
+
+  await client.click('Start');
+  await opened.close(client);
+
+  expect(client.text()).toContain('50% done');
+  expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
 });
 
 it('opens the step after an inner path that was completed in another tab', async () => {

@@ -23,7 +23,7 @@ import { numberOf } from '#protocol/number-of';
 import type { DeviceStepRecord, PathNews } from '#protocol/learning-paths/paths';
 import type { QuizFace } from '#ui/quiz/quiz-face';
 import type { LaunchPage } from './launch-pages';
-import { isClosed, kindOf, type LaunchStep } from './launch-rules';
+import { isClosed, isPath, kindOf, type LaunchStep } from './launch-rules';
 import type { PathTree } from './path-tree';
 
 const statusPlace: LogPlace = [
@@ -141,7 +141,7 @@ export class StepRun {
   /** Called when the server has the result of an assessment. */
   async finishAssessment(step: LaunchStep): Promise<void> {
     await this.tellAbove(step);
-    await this.tree.reload();
+    await this.showEnded();
     await this.tellOthers(step);
   }
 
@@ -228,7 +228,16 @@ export class StepRun {
     if (reportsClosedOnly) await this.tellClosed(step);
     else await this.tellAbove(step);
     await wait;
-    await this.tree.reload();
+    await this.showEnded();
+  }
+
+  /**
+   * Shows what the end of a step has changed. Inner paths that hold it, too, count it only once the
+   * server has heard of this page again.
+   */
+  private showEnded(): Promise<void> {
+    const isLeft = this.tree.steps().some((one) => isPath(one) && !one.isStepCompleted);
+    return isLeft ? this.tree.catchUp() : this.tree.reload();
   }
 
   /** Called when the server has the status of a course without SCORM: updates its paths. */
@@ -248,7 +257,7 @@ export class StepRun {
     } catch (error) {
       this.errors.logError(error, ...statusPlace);
       void this.outbox.whenPathsTold(end, this.visitor).then(() => {
-        if (!this.page.destroyed) void this.tree.reload();
+        if (!this.page.destroyed) void this.showEnded();
       });
     }
   }

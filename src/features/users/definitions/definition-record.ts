@@ -1,4 +1,4 @@
-import { isOff, isOn } from '#protocol/is-on';
+import { isOn } from '#protocol/is-on';
 import {
   type ControlTypeRow,
   type DefinitionWire,
@@ -178,15 +178,15 @@ export function writeDefinition(
   const type = controls.find(({ ControlTypeCode }) => isSame(ControlTypeCode, control));
   const hasParent = form.hasParent || parents.mandatory.size + parents.others.size > 0;
   const pattern = members.specialCharacters.trim();
-  const isIdle =
-    pattern === textOf(stored['specialCharacters']) && isOff(stored['allow_Special_Characters']);
+  const isTold = (stored['allow_Special_Characters'] ?? '') !== '';
+  const isKept = isTold && pattern === textOf(stored['specialCharacters']);
   return {
     ...kept,
     ...Object.fromEntries(
       own.map(([member, value]) => [member, written(member, value, stored[member])]),
     ),
-    // Without this, the pattern wouldn't count. A stored one that didn't stays so.
-    ...(kind === 'fields' && pattern && !isIdle && { allow_Special_Characters: true }),
+    // Without this, a new pattern wouldn't count. Whether a stored one does, its tick says.
+    ...(kind === 'fields' && pattern && !isKept && { allow_Special_Characters: true }),
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
     [names.name]: asStored(name, stored[names.name]),

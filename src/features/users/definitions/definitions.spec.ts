@@ -59,6 +59,7 @@ it.each([
   [false, '#description', false], // as old clients left it with the pattern of another field
   [false, '#pattern', true],
   [undefined, '#description', true],
+  [true, 'Special characters', false],
 ])(
   'saves a field whose pattern counted before: %s; after a change in %s it does: %s',
   async (before, changed, after) => {
@@ -71,7 +72,8 @@ it.each([
     );
     await client.click('Name'); // sorted by name, it is on the first page
     await client.click('Email ID');
-    await client.fill(changed, '^.+@.+$');
+    if (changed.startsWith('#')) await client.fill(changed, '^.+@.+$');
+    else await client.tick(changed);
     await client.click('Save');
     expect(stored('Email ID')?.record).toMatchObject({ allow_Special_Characters: after });
   },
