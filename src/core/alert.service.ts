@@ -49,7 +49,7 @@ export class AlertService {
   }
 
   /**
-   * Shows an error about an attempt; `retry` of the same attempt removes it. `again` adds a button
+   * Shows an error about an attempt; `clearOf` removes it. `again` adds a button
    * for another try.
    */
   failOf(
@@ -63,12 +63,13 @@ export class AlertService {
     this.tellsOf(attempt);
   }
 
-  /** Notes that the message on view is about this attempt, so that `retry` removes it. */
+  /** Notes that the message on view is about this attempt, so that `clearOf` removes it. */
   tellsOf(attempt: object | string): void {
     this.failed = { attempt, told: this.message() };
   }
 
-  retry(attempt: object | string): void {
+  /** Removes the message about this attempt, as when somebody tries again. Others stay. */
+  clearOf(attempt: object | string): void {
     if (this.failed?.attempt === attempt && this.failed.told === this.message()) this.clear();
   }
 

@@ -205,7 +205,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
           return undefined;
         }
         Helpers.setLoading(true, true);
-        alerts.retry(attempt); // the new try may show its result in another place
+        alerts.clearOf(attempt); // the new try may show its result in another place
         const result = await action();
         // A form that still holds its input wasn't accepted, so the doubt about it remains.
         if (adding && !held()) unsure.delete(adding);
@@ -270,7 +270,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
       untracked(() => {
         if (isBarred) void router.navigateByUrl('/admin/noaccess', { skipLocationChange: true });
         else if (error) alerts.failOf(rights, error, 'RIGHTS_FAILED', () => rights.reload());
-        else alerts.retry(rights);
+        else alerts.clearOf(rights);
       });
     });
   }

@@ -150,13 +150,16 @@ export class WayHere {
     return this.pathTo(stepOf(assessmentID));
   }
 
-  /** The course that the address names; "" for none. The router may still know the step before. */
+  /**
+   * The course that the address names; "" for none. When a step of a path follows another, the router
+   * may still tell the one before.
+   */
   get shownCourse(): string {
     const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];
     return String((parameter && this.storage.idIn(decodeURIComponent(parameter))) || '');
   }
 
-  /** That course, if the learner looks at it without having it. */
+  /** The course that the address names, if the learner looks at it without having it. */
   get unassigned(): string | undefined {
     if (localStorage.getItem('AssingedCourse') !== 'false') return undefined;
     const known = localStorage.getItem('unassingedCourse') ?? '';

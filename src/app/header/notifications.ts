@@ -169,7 +169,7 @@ export class Notifications {
     operation: 'notificationIsRead' | 'notificationRemove',
   ): Promise<void> {
     const body = { DomainID: this.domainID, NotificationID, NotificationOnID };
-    if (operation === 'notificationRemove') this.alertService.retry(this);
+    if (operation === 'notificationRemove') this.alertService.clearOf(this);
     try {
       await whenDone(this.notifications[operation](body));
       this.rows.reload();

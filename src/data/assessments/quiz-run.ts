@@ -380,7 +380,7 @@ export class QuizRun {
     const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
     if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
       const isOwn = this.kept.isOwn(this.place);
-      const text = isOwn ? this.outbox.whyWaiting('TECHNICALISSUE') : this.session.absence();
+      const text = isOwn ? this.outbox.unlessSignedOut('TECHNICALISSUE') : this.session.absence();
       this.alertService.error(text);
       const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
       void this.alertService.endWith(saved);

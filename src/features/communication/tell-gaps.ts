@@ -11,8 +11,8 @@ export function injectTellGaps() {
   };
 }
 
-/** Whether nothing is missing, but a save has found a chosen signature deleted. The form says so. */
-export function isOnlyGone(form: FieldTree<unknown>): boolean {
+/** Whether all that is wrong in a form are signatures that were deleted. Then it has no gaps. */
+export function lacksOnlySignatures(form: FieldTree<unknown>): boolean {
   return form()
     .errorSummary()
     .every(({ message }) => message === 'SIGNATURE_GONE');

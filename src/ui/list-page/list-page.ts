@@ -38,7 +38,8 @@ import {
   pageSizes,
 } from '../admin-grid/grid-rows';
 import { FormHost, type RequestOver } from '../edit-form/form-host';
-import { areGone, injectLatestRow, rowToSave } from '../lists/latest-row';
+import { areGone } from '../lists/gone-rows';
+import { injectLatestRow, rowToSave } from '../lists/latest-row';
 import { changeTicks } from '../lists/ticks';
 import { FailedLine } from '../load-failed/failed-line';
 import { type MessageLine, MessageLines } from '../message-lines/message-lines';

@@ -39,7 +39,7 @@ export class FailedLine {
     // What stands here needn't be said at the top of the page too.
     effect(() => {
       const told = this.of();
-      if (told.error()) untracked(() => this.alerts.retry(told));
+      if (told.error()) untracked(() => this.alerts.clearOf(told));
     });
   }
 }

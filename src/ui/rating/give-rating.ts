@@ -74,7 +74,7 @@ export class GiveRating {
       void this.modalService.error(this.refusal());
       return;
     }
-    this.alertService.retry(this);
+    this.alertService.clearOf(this);
     this.stars.set(stars);
     if (await this.panel().getRating(this.kind(), this.thing().id, stars, 0)) {
       this.rated.emit(stars);

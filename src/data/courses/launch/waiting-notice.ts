@@ -8,7 +8,10 @@ export class WaitingNotice {
   private readonly alerts = inject(AlertService);
   private readonly outbox = inject(ProgressOutbox);
 
-  /** `isSaved` follows the present try: a slow server may refuse the progress only then. */
+  /**
+   * `isSaved` is the try that is still under way. A slow server may refuse the progress only at its
+   * end, and then another text says so.
+   */
   async show(courseID: number, isSaved: Promise<boolean>): Promise<void> {
     const text = this.outbox.whyProgressWaits(courseID);
     this.alerts.warning(text);

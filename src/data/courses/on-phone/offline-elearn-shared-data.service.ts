@@ -318,7 +318,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
     const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
-    // After the list: a run may end meanwhile.
+    // Asked for after the list, so that it has every run that the list knows.
     const unsent = await this.unknownCourses(performance.now());
     // Also of courses that were withdrawn meanwhile.
     const waiting = courses.filter(

@@ -362,7 +362,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     for (let i = 0; i < times; i++) await outbox.send();
     refused = [];
 
-    expect(outbox.whyWaiting('')).toBe(status === 401 ? 'DEVICE_SIGNED_OUT' : '');
+    expect(outbox.unlessSignedOut('')).toBe(status === 401 ? 'DEVICE_SIGNED_OUT' : '');
     expect(await outbox.send()).toBe(true);
 
     const sent = posts.filter(({ path }) => path.endsWith('UserKeyValues'));

@@ -77,8 +77,8 @@ export class ProgressOutbox {
   }
 
   /**
-   * Called when the server has taken something that moves paths on without ever waiting here, as
-   * feedback does: other tabs show it once the learner comes back to them.
+   * Called when the server has taken feedback, which may close a step of a path: other tabs show that
+   * once the learner comes back to them. They notice by themselves what has waited here.
    */
   tellTabs(): void {
     this.tabs.postMessage(null);
@@ -193,7 +193,7 @@ export class ProgressOutbox {
    * What to tell a learner whose progress waits: `text`, unless he has to sign in again first, as after
    * a new password.
    */
-  whyWaiting(text: string): string {
+  unlessSignedOut(text: string): string {
     return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
   }
 
@@ -204,7 +204,7 @@ export class ProgressOutbox {
   whyProgressWaits(courseID?: number): string {
     const isMeant = (id: string) => (courseID === undefined ? id !== '' : id === String(courseID));
     const isRefused = this.holds((one) => one.isRefused === true && isMeant(courseOf(one)));
-    return this.whyWaiting(isRefused ? 'PROGRESS_REFUSED' : 'PROGRESS_WAITS');
+    return this.unlessSignedOut(isRefused ? 'PROGRESS_REFUSED' : 'PROGRESS_WAITS');
   }
 
   /** Resolves once everything was sent. */

@@ -279,7 +279,7 @@ export class AssessDetailsComponent extends BaseComponent {
    * Starts the assessment, or continues an attempt, even if its start has locked the assessment.
    */
   private async launch(): Promise<void> {
-    this._base._alertService.retry(this); // the path that was refused no longer matters
+    this._base._alertService.clearOf(this); // the path that was refused no longer matters
     this.hasEnded.set(false); // else the countdown to the next step would lead away
     // Another tab may have ended the attempt that the button still offers to continue.
     if (this.waiting() === 'attempt' || this.kept.has(this.assementId)) {

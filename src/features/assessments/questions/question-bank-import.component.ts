@@ -192,7 +192,10 @@ export class QuestionBankImportComponent extends BaseComponent {
     ask(path).subscribe({ error: (failure: unknown) => this.page.report(failure, operation) });
   }
 
-  /** Sheets don't tell when they were made, so nobody can know what was corrected since. */
+  /**
+   * Warns that stored questions will be replaced. Sheets don't tell when they were made, so nobody can
+   * know what colleagues have corrected since.
+   */
   private async readSheet(file: File, progress: Progress): Promise<StepResult> {
     const result = await this.reading.run(file, progress);
     if (!this.questions.some(({ questionID }) => questionID !== '0')) return result;

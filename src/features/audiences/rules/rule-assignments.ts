@@ -28,7 +28,7 @@ import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { firstNames } from '#ui/list-page/names-in';
-import { injectGoneIDs } from '#ui/lists/latest-row';
+import { injectFindGone } from '#ui/lists/gone-rows';
 import { Waiting } from '#ui/load-failed/waiting';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker } from '#ui/object-picker/object-picker';
@@ -106,8 +106,8 @@ export class RuleAssignments {
   );
 
   private readonly findGone = [
-    injectGoneIDs(this.audiences, 'id'),
-    injectGoneIDs(this.conditions, 'id'),
+    injectFindGone(this.audiences, 'id'),
+    injectFindGone(this.conditions, 'id'),
   ];
   /** Audiences and conditions that colleagues have deleted since: such a rule is for nobody. */
   private readonly gone = signal<readonly string[]>([]);

@@ -31,7 +31,7 @@ import type { Choice } from '#ui/choice-field/choice-field';
 import { EditForm } from '#ui/edit-form/edit-form';
 import { EquivalenceApproachComponent } from '#ui/equivalence-approach/equivalence-approach.component';
 import { FormSection } from '#ui/form-row/form-section';
-import { injectGoneIDs, isChoiceGone } from '#ui/lists/latest-row';
+import { injectFindGone, isChoiceGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { TrainingTemplateService } from '../templates/training-template.service';
@@ -107,7 +107,7 @@ export class TMSAdminViewComponent extends BaseComponent implements BatchPage {
     {},
   );
   readonly lists = loadBatchLists(this.page);
-  private readonly findGoneVenues = injectGoneIDs(this.lists.venueListDataUnique, 'id');
+  private readonly findGoneVenues = injectFindGone(this.lists.venueListDataUnique, 'id');
   /** The active templates. */
   private readonly templateList = load<readonly TrainingTemplateRow[]>(
     ['classroomtraining', 'TMSAdminViewComponent', 'getTemplateList'],

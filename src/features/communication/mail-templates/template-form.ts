@@ -29,7 +29,7 @@ import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
-import { injectTellGaps, isOnlyGone } from '../tell-gaps';
+import { injectTellGaps, lacksOnlySignatures } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
 import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
@@ -125,7 +125,7 @@ export class TemplateForm {
       submission: {
         action: () => this.save(),
         onInvalid: () => {
-          if (!isOnlyGone(this.form)) this.tellGaps(this.subjectFault()?.message);
+          if (!lacksOnlySignatures(this.form)) this.tellGaps(this.subjectFault()?.message);
         },
       },
     },

@@ -8,7 +8,7 @@ import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
-import { areGone } from '#ui/lists/latest-row';
+import { areGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type TemplateEntry, templateEntry } from '../mail-templates/template-kind';

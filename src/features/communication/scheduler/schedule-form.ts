@@ -11,7 +11,7 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
-import { injectTellGaps, isOnlyGone } from '../tell-gaps';
+import { injectTellGaps, lacksOnlySignatures } from '../tell-gaps';
 import { injectMayEmpty } from '../texts/may-empty';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
 import { nobody } from '../texts/recipients';
@@ -140,7 +140,7 @@ export class ScheduleForm {
       submission: {
         action: () => this.submitData(),
         onInvalid: () => {
-          if (!isOnlyGone(this.form)) this.tellGaps();
+          if (!lacksOnlySignatures(this.form)) this.tellGaps();
         },
       },
     },

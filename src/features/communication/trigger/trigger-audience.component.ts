@@ -13,7 +13,7 @@ import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { AudienceMembers } from '#ui/audience-members/audience-members';
 import { Lock } from '#ui/form-row/lock';
 import { Waiting } from '#ui/load-failed/waiting';
-import { rowsNow } from '#ui/lists/latest-row';
+import { reloadRows } from '#ui/lists/latest-row';
 import { TickList } from '#ui/tick-list/tick-list';
 import { MailTemplateService } from '../mail-template.service';
 
@@ -167,7 +167,7 @@ export class TriggerAudienceComponent extends BaseComponent {
     const isSent = await this.page.run(
       'createTriggerRecord',
       async () => {
-        const lists = this.loads.map((rows) => rowsNow<object>(rows, this.injector));
+        const lists = this.loads.map((rows) => reloadRows<object>(rows, this.injector));
         await repeatable(Promise.all(lists));
         if (this.request() !== request) throw new NotThere('Something ticked was deleted');
         await whenDone(this.service.triggerForAudience(request));

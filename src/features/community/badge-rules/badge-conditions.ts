@@ -28,7 +28,7 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
-import { whenGone } from '#ui/lists/latest-row';
+import { whenDeleted } from '#ui/lists/gone-rows';
 import { noObjects, pickedIn } from '#ui/object-picker/object-choice';
 import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
@@ -236,7 +236,7 @@ export class BadgeConditions {
       const key = { Ref_Domain_ID: this.domainID(), Rule_Code: this.code(), RuleCondition_Code };
       const sent = whenDone(this.service.RemoveRuleCond(key));
       const deletion = sent.finally(() => this.conditions.reload());
-      await whenGone(deletion, row, this.conditions, 'RuleCondition_Code', this.injector);
+      await whenDeleted(deletion, row, this.conditions, 'RuleCondition_Code', this.injector);
       if (this.edited() === RuleCondition_Code) this.reset();
       this.changed.emit();
       return this.page().tell('', done('Rule Conditions deleted successfully!!!'));

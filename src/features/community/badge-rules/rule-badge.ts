@@ -21,7 +21,7 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
-import { rowsNow } from '#ui/lists/latest-row';
+import { reloadRows } from '#ui/lists/latest-row';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { conditionColumns, conditionName } from './condition-columns';
 import { clicked, done, refused } from './rule-news';
@@ -161,7 +161,7 @@ export class RuleBadge {
   private async takeLatest(): Promise<true> {
     const latest = await ask(this.service.GetBadgeDetails(this.code(), this.domainID()));
     this.assigned.set([...listOf(latest)]);
-    if (this.hasStages()) await rowsNow(this.conditions, this.injector);
+    if (this.hasStages()) await reloadRows(this.conditions, this.injector);
     return true;
   }
 

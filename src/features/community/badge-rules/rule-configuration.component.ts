@@ -8,7 +8,7 @@ import { isOn } from '#protocol/is-on';
 import type { RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { ListPage } from '#ui/list-page/list-page';
-import { whenGone } from '#ui/lists/latest-row';
+import { whenDeleted } from '#ui/lists/gone-rows';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import { BadgeRuleEditor } from './badge-rule-editor';
 import { clicked, done } from './rule-news';
@@ -91,7 +91,7 @@ export class RuleConfigurationComponent extends BaseComponent {
     const remove = async () => {
       const key = { Ref_Domain_ID: this.domainID, Rule_Code };
       const sent = whenDone(this.service.DeleteRules(key)).finally(() => this.rules.reload());
-      await whenGone(sent, rule, this.rules, 'Rule_Code', this.injector);
+      await whenDeleted(sent, rule, this.rules, 'Rule_Code', this.injector);
       return this.page.tell('', done('Rules deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule?', {

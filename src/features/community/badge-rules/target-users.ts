@@ -28,7 +28,7 @@ import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormHost } from '#ui/edit-form/form-host';
 import { FormRow } from '#ui/form-row/form-row';
-import { whenGone } from '#ui/lists/latest-row';
+import { whenDeleted } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { startMasterPicker } from '../user-masters/selection-picker';
 import { BadgeRuleDataService } from './badge-rule-data.service';
@@ -188,7 +188,7 @@ export class TargetUsers {
         Ref_BadgeRuleTargetUser_ID,
       };
       const sent = whenDone(this.service.DelTargetUsers(key)).finally(() => this.reload());
-      await whenGone(sent, row, rows, 'Ref_BadgeRuleTargetUser_ID', this.injector);
+      await whenDeleted(sent, row, rows, 'Ref_BadgeRuleTargetUser_ID', this.injector);
       return this.page().tell('', done('Target User removed successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to remove this Target User?', {

@@ -19,7 +19,7 @@ import { DayField } from '#ui/day-field/day-field';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { Lock } from '#ui/form-row/lock';
-import { injectGoneIDs } from '#ui/lists/latest-row';
+import { injectFindGone } from '#ui/lists/gone-rows';
 import { ticksAmong } from '#ui/lists/ticks';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 
@@ -87,7 +87,7 @@ export class AudienceManagementListComponent extends BaseComponent {
       [],
     ),
   );
-  private readonly findGone = injectGoneIDs(this.audiences, 'Audience_Code');
+  private readonly findGone = injectFindGone(this.audiences, 'Audience_Code');
   protected readonly ticked = ticksAmong(() =>
     this.audiences.value().map(({ Audience_Code }) => Audience_Code),
   );

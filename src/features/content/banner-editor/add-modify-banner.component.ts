@@ -31,7 +31,7 @@ import { EditForm } from '#ui/edit-form/edit-form';
 import { overLatest, textsOverLatest } from '#ui/edit-form/over-latest';
 import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
-import { injectGoneIDs, isChoiceGone } from '#ui/lists/latest-row';
+import { injectFindGone, isChoiceGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { PageLink } from '#ui/page-link';
 import {
@@ -191,7 +191,7 @@ export class AddModifyBannerComponent extends BaseComponent {
     },
     [],
   );
-  private readonly findGoneItems = injectGoneIDs(this.items, 'id');
+  private readonly findGoneItems = injectFindGone(this.items, 'id');
   protected readonly item = computed(() => itemOf(this.form().value()));
   /** The chosen item, if a save has found that a colleague has deleted it. */
   protected readonly goneItem = signal<BannerTarget | undefined>(undefined);

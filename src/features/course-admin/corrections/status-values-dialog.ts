@@ -22,7 +22,7 @@ import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
-import { rowsNow } from '#ui/lists/latest-row';
+import { reloadRows } from '#ui/lists/latest-row';
 import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import {
   clockPattern,
@@ -100,7 +100,7 @@ export class StatusValuesDialog {
     let fates = fatesOf(before);
     this.fault.set('');
     const isDone = await this.page().run('syncData', async () => {
-      const now = await rowsNow(this.latest(), this.injector);
+      const now = await reloadRows(this.latest(), this.injector);
       fates = fatesOf(before, now, isWritten);
       // Where an earlier try has arrived, writing the same again changes nothing.
       this.sent = [...fates.same, ...fates.asWanted];

@@ -9,7 +9,7 @@ import { chosenAssignments } from '#data/reports/assigned-records';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
-import { rowsNow } from '#ui/lists/latest-row';
+import { reloadRows } from '#ui/lists/latest-row';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
 import { InconsistentRecords } from './inconsistent-records';
@@ -114,7 +114,7 @@ export class UpdateCourseStatusComponent extends BaseComponent {
 
   protected async syncData(): Promise<void> {
     // What was written before would else look as if learners had gone on.
-    const look = () => rowsNow(this.assignments, this.injector);
+    const look = () => reloadRows(this.assignments, this.injector);
     const { isOld, rows } = this.chosen;
     const isLate = isOld() || this.assignments.isLoading();
     if (isLate && rows().length && !(await this.page.run('getDataForGridbind', look))) return;

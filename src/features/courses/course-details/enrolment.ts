@@ -18,7 +18,10 @@ import type { DetailsDifferences } from './course-details-edition';
 /** An error: the server has refused an enrolment, and the user has read why. */
 export class EnrolmentRefused extends Error {}
 
-/** An error: that was the path by which the user came to a course. He may have that without it. */
+/**
+ * An error: the server has refused the path that led the learner to a course, which may be open to him
+ * without it.
+ */
 export class PathRefused extends EnrolmentRefused {}
 
 /** Enrols the learner in courses that aren't assigned to him. */
@@ -43,7 +46,7 @@ export class Enrolment {
 
   /** Called when the learner tries again: what he has read of the last refusal may not hold now. */
   forgetRefusal(): void {
-    this.alerts.retry(this);
+    this.alerts.clearOf(this);
   }
 
   async enrollcourse(courseID: number): Promise<void> {

@@ -67,7 +67,7 @@ export class CalendarWidgetComponent extends BaseComponent {
    */
   protected async downloadTrainingCalender(): Promise<void> {
     this.busy.set(true);
-    this._base._alertService.retry(this);
+    this._base._alertService.clearOf(this);
     const address = this.request();
     try {
       await (this.device.isPhone ? this.openOnPhone(address) : openDownload(address));

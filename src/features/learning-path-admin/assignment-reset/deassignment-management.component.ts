@@ -21,7 +21,7 @@ import { fullName } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { columnsOf, type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
-import { rowsNow } from '#ui/lists/latest-row';
+import { reloadRows } from '#ui/lists/latest-row';
 import { ticksAmong } from '#ui/lists/ticks';
 import { assignmentNames, leftAlone } from '#ui/report-frame/assignment-names';
 import { FilterBlocks, type FilterChoice } from '#ui/report-frame/filter-blocks';
@@ -130,7 +130,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
 
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
     // What was reset before would else look as if learners had gone on.
-    const look = () => rowsNow(this.found, this.injector);
+    const look = () => reloadRows(this.found, this.injector);
     if (this.chosen.isOld() && !(await this.page.run('searchUserList', look))) return;
     const asked = this.asked();
     const before = this.chosen.rows();

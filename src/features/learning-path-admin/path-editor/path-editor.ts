@@ -25,7 +25,7 @@ import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { MasterTicks } from '#ui/global-master/master-ticks';
-import { isChoiceGone } from '#ui/lists/latest-row';
+import { isChoiceGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TagField } from '#ui/tag-field/tag-field';

@@ -15,7 +15,7 @@ import type { PathBatchEntry, PathEntry } from '#protocol/learning-path-admin/pa
 import { numberOf } from '#protocol/number-of';
 import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
-import { injectGoneIDs } from '#ui/lists/latest-row';
+import { injectFindGone } from '#ui/lists/gone-rows';
 import type { PathStepsService } from '../path-steps.service';
 import type { PathStep } from './path-form';
 import { stepKinds } from './step-kinds';
@@ -170,7 +170,7 @@ export function loadPathLists(
     text: keyof Row,
   ): StepObjects => {
     const choices = choicesOf(rows, id, text);
-    const findGone = runInInjectionContext(injector, () => injectGoneIDs(choices, 'id'));
+    const findGone = runInInjectionContext(injector, () => injectFindGone(choices, 'id'));
     return {
       ...choices,
       findGone: async () => {

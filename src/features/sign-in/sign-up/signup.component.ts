@@ -168,7 +168,7 @@ export class SignupComponent extends BaseComponent {
   /** Tells the user that the value belongs to another one. It doesn't stop the registration. */
   private async validateUser(field: UserFieldDefinition): Promise<void> {
     const { _alertService } = this._base;
-    _alertService.retry(field); // the message about the value before goes, one about another field stays
+    _alertService.clearOf(field); // the message about the value before goes, one about another field stays
     const name = field.controlName.toUpperCase();
     const UserFieldValue = this.form.valid(name);
     if (!field.isDuplicateAllowed || !UserFieldValue) return;

@@ -178,15 +178,15 @@ export function writeDefinition(
   const type = controls.find(({ ControlTypeCode }) => isSame(ControlTypeCode, control));
   const hasParent = form.hasParent || parents.mandatory.size + parents.others.size > 0;
   const pattern = members.specialCharacters.trim();
-  const isTold = (stored['allow_Special_Characters'] ?? '') !== '';
-  const isKept = isTold && pattern === textOf(stored['specialCharacters']);
+  const hadTick = (stored['allow_Special_Characters'] ?? '') !== '';
+  const keepsTick = hadTick && pattern === textOf(stored['specialCharacters']);
   return {
     ...kept,
     ...Object.fromEntries(
       own.map(([member, value]) => [member, written(member, value, stored[member])]),
     ),
-    // Without this, a new pattern wouldn't count. Whether a stored one does, its tick says.
-    ...(kind === 'fields' && pattern && !isKept && { allow_Special_Characters: true }),
+    // A pattern counts only with this tick. An unchanged one keeps the tick that it was stored with.
+    ...(kind === 'fields' && pattern && !keepsTick && { allow_Special_Characters: true }),
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
     [names.name]: asStored(name, stored[names.name]),
