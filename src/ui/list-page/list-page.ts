@@ -251,7 +251,7 @@ export class ListPage<Row extends object> implements FormHost {
   protected async ask(action: RowsAction<Row>, rows: readonly Row[]): Promise<void> {
     const actions = this.actions();
     if (!actions) return;
-    this.alertService.clear(); // what the last action has said, as its lines do
+    this.alertService.clear(); // what the last action has said goes, like its lines
     this.lines.set([]);
     const refusal = rows.length ? actions.refusal?.(rows, action.flag) : actions.whenNone;
     const question = action.question ?? (action.right === 'delete' && rows.length && 'DELETE_ROWS');

@@ -29,16 +29,18 @@ import { isChoiceGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TagField } from '#ui/tag-field/tag-field';
+import { choicesOf } from './editor-list';
 import { pathFaults } from './path-faults';
 import { PathFeedback } from './path-feedback';
 import { newPath, pathOverLatest, readPath } from './path-form';
-import { choicesOf, loadPathLists, type StepObjects } from './path-lists';
+import { loadPathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { pathRecord, withEquivalents } from './path-record';
 import { latestPath, tellSaved } from './path-replies';
 import { PathStepList } from './path-step-list';
 import { ReferenceFields } from './reference-fields';
 import { sectionLines } from './section-lines';
+import type { StepObjects } from './step-objects';
 
 const bannerRule: FileRule = {
   moduleName: 'LEARNINGPATH',

@@ -6,7 +6,8 @@ import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
 import type { PathForm } from './path-form';
-import { choicesOf, type PathLists } from './path-lists';
+import { choicesOf } from './editor-list';
+import type { PathLists } from './path-lists';
 
 /**
  * The fields for the end of a path: its certificate, and the feedback from learners and managers.

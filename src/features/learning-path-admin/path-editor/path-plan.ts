@@ -3,8 +3,8 @@ import type {
   BlendedLearningPathRecord,
   StoredLearningPath,
 } from '#protocol/learning-path-admin/path-records';
+import type { ListSource } from './editor-list';
 import type { PathForm } from './path-form';
-import type { ListSource } from './path-lists';
 import type { RecordContext } from './path-record';
 import type { StepKind } from './step-kinds';
 

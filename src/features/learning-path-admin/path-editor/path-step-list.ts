@@ -20,6 +20,7 @@ import { newStep, type PathForm, type PathStep } from './path-form';
 import type { PathLists } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { StepFields } from './step-fields';
+import { stepKinds } from './step-kinds';
 
 /** The list of a path's steps, which can be moved. */
 @Component({
@@ -109,7 +110,7 @@ export class PathStepList {
     this.timer = setTimeout(() => {
       const [topicID, objectID] = [numberOf(saved.topicID), numberOf(saved.AssessmentID)];
       this.currentAssessStep.set(undefined);
-      this.lists().assessmentsOf(topicID).reload();
+      this.lists().objectsOf({ module: stepKinds.assessment.id, topicID })?.reload();
       this.update((steps) =>
         steps.map((step) =>
           step.key === key && step.isNewAssessment
