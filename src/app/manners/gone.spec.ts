@@ -13,13 +13,17 @@ import { splashesOf } from '#demo-server/subjects/content/splash';
 import { faqOf } from '#demo-server/subjects/content/faq-topics';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import { centersOf } from '#demo-server/subjects/fittings/design-centers';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { libraryOf } from '#demo-server/subjects/library/store';
 import type { Tenant } from '#demo-server/world';
 import { RuleConditionModule } from '#protocol/audiences/paths';
 import { classroomTrainingModuleKeys as classroom } from '#protocol/classroom/paths';
 import { Communication } from '#protocol/communication/paths';
+import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
+import { encryptText } from '#protocol/signing/encryption';
 import { editors, openRecord } from '#testing/editors';
 import { tenantOf } from '#testing/signed-calls';
+import { TestClient } from '#testing/test-client';
 
 const notListed = 'This entry is no longer in the list.';
 
@@ -127,6 +131,7 @@ it.each([
     await opened.save();
     expect(await opened.save()).toMatchObject({ isDone: false }); // nor when he insists
     expect(client.text()).toContain(said);
+    expect(client.text()).not.toContain('Please Fill');
     expect(document.activeElement?.id).toBe(field);
 
     await client.choose(field, other);
@@ -136,3 +141,60 @@ it.each([
     expect(world.faults).toMatchObject([{ times: 0 }]);
   },
 );
+
+it('a schedule takes no signature that a colleague has deleted', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/scheduler');
+  await client.tick('EMAIL');
+  await client.fill('#main-email-subject', 'Welcome');
+  await client.tick('{{UserName}}');
+  await client.choose('main-email-signature', 'TRAINING_DESK');
+  signaturesOf(client.tenant).clear();
+  await client.click('Save');
+  await client.click('Save'); // nor when he insists
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).not.toContain('Please Fill');
+  expect(document.activeElement?.id).toBe('main-email-signature');
+
+  await client.choose('main-email-signature', 'No signature');
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+});
+
+it('a path takes nothing for a step that a colleague has deleted, but goes on if nobody can tell', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const { tenant, world } = client;
+  const word = encodeURIComponent(encryptText('520'));
+  await client.open(`/admin/subpagelist/1/blendedlearningpath/addmodify/${word}`);
+  const choose = async (field: string, option: string) => {
+    const last = [...document.querySelectorAll(`button[id$="-${field}"]`)].at(-1);
+    await client.choose(last?.id ?? '', option);
+  };
+  await client.click('Add a step');
+  await choose('kind', 'Training');
+  await choose('object', 'B-31');
+  await client.tick('Absent/Present');
+  await client.click('Add a step');
+  await choose('kind', 'Elearning');
+  await choose('topic', 'Loads');
+  await choose('object', 'Lifting for trainers');
+  await client.tick('Completed');
+  for (const id of [105, 112]) publishedOf(tenant).courses.delete(id); // 105 was a step before
+  await client.click('Save');
+  await client.click('Save'); // nor when he insists
+  const said = [...document.querySelectorAll('app-fault-list li')].map((one) => one.textContent);
+  expect(said.map((text) => text.trim())).toEqual([
+    'What was chosen for step 32 is no longer offered. Choose something else.',
+  ]);
+  expect(document.activeElement?.id).toMatch(/-object$/);
+  const steps = () => pathsOf(tenant).get(520)?.record?.stepDetails?.slice(30);
+  expect(steps()).toBeUndefined();
+
+  await choose('object', 'Lift with your legs');
+  const { getBatchName, getCourseName } = AdminLearningPath.blended;
+  for (const path of [getBatchName, getCourseName])
+    world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Save');
+  expect(world.faults).toMatchObject([{ times: 0 }, { times: 0 }]);
+  expect(steps()).toMatchObject([{ objectID: 31, sessionData: [{}] }, { objectID: 102 }]);
+});

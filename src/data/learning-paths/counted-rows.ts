@@ -1,12 +1,21 @@
 import { firstValueFrom } from 'rxjs';
 import { ask } from '#core/asked-for';
-import { isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
+import { hasJoined } from './has-joined';
 import type { LearningPathService, PathNewsBody } from './learning-path.service';
 import { coversSteps, readSteps } from './path-steps';
 
 type Rows = readonly LearningPathDetailsRow[];
+
+interface WantedPath {
+  readonly domainID: number | string;
+  readonly pathID: number | string;
+  /** Whether the service has counted the steps right before. */
+  readonly isCountedAnew?: boolean;
+  /** What the request to count them carries. */
+  readonly body?: PathNewsBody;
+}
 
 interface CountedRows {
   readonly rows: Rows;
@@ -15,15 +24,12 @@ interface CountedRows {
 }
 
 /**
- * Loads a path's steps. If some may lack only feedback, the service counts them anew first: an older
- * count doesn't tell whether that was given meanwhile.
+ * Loads a path's steps. If some may lack only feedback, the service counts them anew, and they load
+ * again: an older count doesn't tell whether feedback was given meanwhile.
  */
 export async function loadCounted(
   paths: LearningPathService,
-  domainID: number | string,
-  pathID: number | string,
-  isCountedAnew: boolean,
-  body?: PathNewsBody,
+  { body, domainID, isCountedAnew = false, pathID }: WantedPath,
 ): Promise<CountedRows> {
   const load = async () => (await ask(paths.getLearningPathDetails(domainID, pathID))) ?? [];
   const rows = await load();
@@ -39,13 +45,13 @@ export async function loadCounted(
 }
 
 function maySomeLackFeedback(rows: Rows): boolean {
-  const { IsEnrolled, IsManagerApprove } = rows[0] ?? {};
-  const isJoined = isOn(IsEnrolled) || isOn(IsManagerApprove);
-  return isJoined && readSteps(rows, countedIn(rows), true).some((step) => step.lacksFeedback);
+  const [path] = rows; // each row tells of the path, too
+  if (!path || !hasJoined(path)) return false;
+  return readSteps(rows, coveredIn(rows), true).some((step) => step.lacksFeedback);
 }
 
-/** Tells by a step's number whether the service counts it as done. */
-export function countedIn(rows: Rows): (number: number) => boolean {
-  const share = numberOf(rows[0]?.Percentage);
-  return (number) => coversSteps(share, number, rows.length);
+/** The rule that tells by a step's number whether the path's progress covers it. */
+export function coveredIn(rows: Rows): (number: number) => boolean {
+  const percent = numberOf(rows[0]?.Percentage);
+  return (number) => coversSteps(percent, number, rows.length);
 }

@@ -10,7 +10,7 @@ import { numberOf } from '#protocol/number-of';
 import { ProgressOutbox } from '../courses/outbox/progress-outbox';
 import { SentProgress } from '../courses/sent-progress';
 import { injectAwaitsFeedback } from './awaits-feedback';
-import { countedIn, loadCounted } from './counted-rows';
+import { coveredIn, loadCounted } from './counted-rows';
 import { isDoneByAnother } from './done-by-another';
 import { LearningPathService, type PathNewsBody } from './learning-path.service';
 import { type PathStep, readSteps, shareOf } from './path-steps';
@@ -29,9 +29,9 @@ export interface CoursePath {
   readonly steps: readonly PathStep[];
   /** The step that shows. */
   readonly here?: PathStep;
-  /** Whether it is done, with any feedback that closes it. */
-  readonly isPast: boolean;
-  /** What follows it, once it is done. */
+  /** Whether that step is done, and lacks no feedback either. */
+  readonly isHereDone: boolean;
+  /** The step after it, once it is done so. */
   readonly next?: PathStep;
 }
 
@@ -147,17 +147,12 @@ export class CoursePaths {
   private async loadPath(row: LearningPathListRow, own: number): Promise<CoursePath> {
     const { domainID } = this.visitor;
     const save = this.kind.saved?.details.saver();
-    const { isCountedAnew, rows } = await loadCounted(
-      this.paths,
-      domainID,
-      row.REF_LP_ID,
-      false,
-      this.kind.body,
-    );
+    const wanted = { domainID, pathID: row.REF_LP_ID, body: this.kind.body };
+    const { isCountedAnew, rows } = await loadCounted(this.paths, wanted);
     void save?.(rows).catch(console.error);
     const steps = readSteps(
       rows,
-      isCountedAnew ? countedIn(rows) : undefined,
+      isCountedAnew ? coveredIn(rows) : undefined,
       isCountedAnew && this.awaitsFeedback,
     );
     const percent = isCountedAnew ? rows[0]?.Percentage : row.percentage;
@@ -168,7 +163,7 @@ export class CoursePaths {
     // If the path's reply lacks the step, nobody knows whether it is done; the outbox lets the path
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
-    const isPast = Boolean(here?.isDone && !here.lacksFeedback);
+    const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
     const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
@@ -179,8 +174,8 @@ export class CoursePaths {
       percent: isDone ? 100 : Math.max(numberOf(percent), shareOf(steps)),
       steps,
       here,
-      isPast,
-      next: isPast ? steps[at + 1] : undefined,
+      isHereDone,
+      next: isHereDone ? steps[at + 1] : undefined,
     };
   }
 

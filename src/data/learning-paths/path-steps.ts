@@ -32,13 +32,13 @@ export interface PathStep {
 
 /**
  * Reads a path's steps. `isCovered` names those that the service counts as done without telling
- * what was done. `isCountedAnew` tells whether it has counted them just now: an older count doesn't
- * show which steps lack feedback.
+ * what was done. With `tellsFeedback` they also say which lack only feedback. That needs a count
+ * which the service has made just now: an older one may lack feedback that was given since.
  */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
   isCovered: (number: number) => boolean = () => false,
-  isCountedAnew = false,
+  tellsFeedback = false,
 ): PathStep[] {
   const read = rows.map(readStep);
   const counted = read.map(({ number }) => isCovered(number));
@@ -53,7 +53,7 @@ export function readSteps(
     (step, i) => step.isDone || isWhole || (counted[i] && !step.status && left-- > 0),
   );
   const next = isDone.indexOf(false);
-  const lacksFeedback = isCountedAnew ? lackingFeedback(read, count) : [];
+  const lacksFeedback = tellsFeedback ? whichLackFeedback(read, count) : [];
   return read.map((step, i) => ({
     ...step,
     isDone: isDone[i] ?? false,
@@ -125,25 +125,28 @@ export function stateOf({ isDone, kind, lacksFeedback, status }: PathStep): Stat
     : { progress: 'open', text: 'NOT_STARTED' };
 }
 
-/** Whether nothing but given feedback closes a step with this condition. */
-export function closesByFeedback(condition: string): boolean {
-  return condition
+/** Whether a step's condition or status names nothing but given feedback. */
+export function isOnlyFeedback(words: string): boolean {
+  return words
     .split(',')
     .every((word) => /^(feedbacksubmitted|completefeedback)$/i.test(word.replace(/\s/g, '')));
 }
 
-type Reached = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
+type StepStatus = Pick<PathStep, 'condition' | 'isDone' | 'status'>;
 
-/** Whether a step that feedback closes counts as done by a word that doesn't say it was given. */
-export function mayLackFeedback({ condition, isDone, status }: Reached): boolean {
-  return isDone && closesByFeedback(condition) && !closesByFeedback(status);
+/**
+ * Whether a step that only feedback closes looks done, while its status doesn't say that feedback was
+ * given.
+ */
+export function mayLackFeedback({ condition, isDone, status }: StepStatus): boolean {
+  return isDone && isOnlyFeedback(condition) && !isOnlyFeedback(status);
 }
 
 /**
- * Which steps lack only feedback. The service tells how many steps it counts, not which: as many lack
- * it as look done beyond that, the last ones first.
+ * Which steps lack only feedback. The service tells how many steps it counts as done, not which. If
+ * more look done, it waits for feedback on the others: most likely on the last ones.
  */
-export function lackingFeedback(steps: readonly Reached[], count: number): readonly boolean[] {
+export function whichLackFeedback(steps: readonly StepStatus[], count: number): readonly boolean[] {
   let left = steps.filter(({ isDone }) => isDone).length - count;
   return steps.reduceRight<boolean[]>(
     (lacking, step) => [mayLackFeedback(step) && left-- > 0, ...lacking],
@@ -152,8 +155,8 @@ export function lackingFeedback(steps: readonly Reached[], count: number): reado
 }
 
 /**
- * Whether a path's progress covers so many of its steps. The service may round it down to whole
- * percents, which mustn't lock the next step.
+ * Whether a path's progress covers the step with this number, of `count` steps. The service may round
+ * it down to whole percents, which mustn't lock the next step.
  */
 export function coversSteps(percent: number, number: number, count: number): boolean {
   return Math.floor((number / count) * 100) <= percent;

@@ -1,5 +1,7 @@
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
 import { common } from '#protocol/tenant-settings/paths';
+import { chooseFile } from '#testing/choose-file';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
@@ -34,3 +36,33 @@ it('says that a save was refused because a right has gone', async () => {
   expect(client.text()).toContain('An administrator of the rights profiles can change that');
   expect(warnsOfLoss()).toBe(true);
 });
+
+const photo = new File([new Uint8Array([0x89, 0x50, 0x4e, 0x47])], 'me.png', { type: 'image/png' });
+
+it.each([
+  ['a photo', 'learner', '/b2b/user/profile', '#phone', chooseFile],
+  [
+    'a new topic',
+    'admin',
+    '/admin/subpagelist/105/faqadmin/addmodifyquestion',
+    '#keywords',
+    (client: TestClient) => client.fill('#topic-name', 'Ropes'),
+  ],
+])(
+  'asks once before the form and %s beside it get lost',
+  async (_, user, address, field, enter) => {
+    const client = new TestClient({ user });
+    await client.open(address);
+    await client.fill(field, '123');
+    await enter(client, photo);
+    const { questions } = client.get(ConfirmDialogService);
+    for (const leaves of [false, true]) {
+      client.element().querySelector<HTMLElement>('.action-bar .bordered_btn')?.click();
+      await expect.poll(() => questions().length).toBe(1);
+      expect(document.querySelector<HTMLInputElement>(field)?.value).toBe('123');
+      questions()[0]?.answer(leaves);
+      await expect.poll(() => location.pathname.includes(address)).toBe(!leaves);
+    }
+    await client.settle();
+  },
+);

@@ -75,7 +75,11 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
         }
         <ng-content select="[also]" />
         @if (hasWayBack()) {
-          <button class="ant-btn bordered_btn" type="button" (click)="leave()">
+          <button
+            class="ant-btn bordered_btn"
+            type="button"
+            (click)="partial() ? left.emit() : leave()"
+          >
             {{ 'CANCEL' | translate }}
           </button>
         }
@@ -110,6 +114,8 @@ export class EditForm {
   readonly faultOrder = input<readonly string[]>([]);
   /** Whether a button leads back, beside the page's own trail. */
   readonly hasWayBack = input(true);
+  /** Whether its page takes other input, too. The way to the next page then asks about all of it. */
+  readonly partial = input(false, { transform: booleanAttribute });
   readonly page = input<PageVisit>();
   readonly left = output();
 

@@ -6,7 +6,7 @@ import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths'
 import { countsByAnother } from '#data/courses/status';
 import {
   checkIfStepAlreadyCompleted,
-  closesByFeedback,
+  isOnlyFeedback,
   type PathStep,
   shareOf,
 } from '#data/learning-paths/path-steps';
@@ -107,8 +107,8 @@ function withOwnStatus(path: CoursePath, awaitsFeedback: boolean, status = ''): 
   // Something equivalent may count for the course, but not for its paths, which tell that themselves.
   if (!here || here.isDone || countsByAnother(status)) return path;
   if (!checkIfStepAlreadyCompleted(here.condition, status)) return path;
-  // Nobody is asked for it before.
-  const lacksFeedback = awaitsFeedback && closesByFeedback(here.condition);
+  // The learner is asked for feedback only now, so he hasn't given it yet.
+  const lacksFeedback = awaitsFeedback && isOnlyFeedback(here.condition);
   const done = { ...here, status, isDone: true, lacksFeedback };
   const steps = path.steps.map((step) => (step === here ? done : step));
   return { ...path, here: done, steps, percent: Math.max(percent, shareOf(steps)) };

@@ -126,7 +126,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded()
-      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
+      ? this.paths.list().find(({ id, isHereDone }) => id === this.launchedFromLP() && isHereDone)
       : undefined,
   );
 

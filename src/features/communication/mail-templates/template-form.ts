@@ -23,14 +23,13 @@ import { overLatest } from '#ui/edit-form/over-latest';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { needed } from '#ui/form-row/needed';
-import { isChoiceGone } from '#ui/lists/latest-row';
 import { LanguageTexts, type TextLanguage } from '../language-texts/language-texts';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { RichText } from '#ui/rich-text/rich-text';
 import { mailTools } from '#ui/rich-text/text-tools';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { MailTemplateService } from '../mail-template.service';
-import { injectTellGaps } from '../tell-gaps';
+import { injectTellGaps, isOnlyGone } from '../tell-gaps';
 import { type OwnTexts, type TextFault, textFault } from '../texts/check-texts';
 import { EmptyingBox } from '../texts/emptying-box';
 import { KeyList, type TextChange } from '../texts/key-list';
@@ -125,7 +124,9 @@ export class TemplateForm {
     {
       submission: {
         action: () => this.save(),
-        onInvalid: () => this.tellGaps(this.subjectFault()?.message),
+        onInvalid: () => {
+          if (!isOnlyGone(this.form)) this.tellGaps(this.subjectFault()?.message);
+        },
       },
     },
   );
@@ -327,7 +328,10 @@ export class TemplateForm {
   }
 
   private async save(): Promise<ValidationError.WithFieldTree | undefined> {
-    if (await this.page.run('GetSignatures', () => this.isSignatureGone()))
+    const signature = this.form.signature().value();
+    const isNew = signature !== this.stored()?.signature_Identifier;
+    const chosen = this.parts().hasSignature && isNew ? [signature] : [];
+    if ((await this.lists().signatures.findGone(chosen)).length)
       return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form.signature };
     const isStandard = this.isStandard();
     const request = defer(async () => {
@@ -340,20 +344,6 @@ export class TemplateForm {
     const replies = templateReplies(this.say, isStandard ? 'TEMPLATE' : 'CUSTOMTEMPLATE');
     await this.list.save('createNewRecord', request, replies);
     return undefined;
-  }
-
-  /**
-   * Whether a colleague has deleted the signature since it was chosen here: mails would then go out
-   * without one, and nobody would be told.
-   */
-  private isSignatureGone(): Promise<boolean> {
-    const id = this.parts().hasSignature ? this.form.signature().value() : '';
-    return isChoiceGone(id, this.stored()?.signature_Identifier, async () => {
-      const rows = (await ask(this.service.GetSignatures(this.page.visitor.domainID))) ?? [];
-      this.lists().signatures.set(rows);
-      const left = rows.filter((row) => !isOn(row['isDeleted']));
-      return left.some((row) => String(row['identifier']) === id) ? [] : [id];
-    });
   }
 
   private recordOver(latest: Partial<MailTemplateRecord> | undefined): MailTemplateRecord {

@@ -1,6 +1,7 @@
 import { map } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
 import type { MailTemplateService } from '../mail-template.service';
+import { loadSignatures } from '../texts/load-signatures';
 import { readStaticKeys } from '../texts/recipients';
 
 /**
@@ -15,7 +16,7 @@ export function openTemplateLists(page: PageVisit, service: MailTemplateService)
     events: page.load('GetEventsList', () => service.GetEvents('', domainID), []),
     categories: page.load('GetCategoryList', () => service.GetCategory(domainID), []),
     keys: page.load('GetTemplateKeyList', () => service.GetTemplateKeys(domainID), []),
-    signatures: page.load('GetSignatures', () => service.GetSignatures(domainID), []),
+    signatures: loadSignatures(page, service),
     recipients: page.load(
       'getStaticToCcBccKeys',
       () => service.GetStaticToCcBccKeys().pipe(map(readStaticKeys)),

@@ -77,6 +77,16 @@ export function writtenIn({ texts }: BlockValues): readonly string[] {
   );
 }
 
+/** The signatures chosen in a block, each with its place in the texts. */
+export function signaturesIn({ modes, texts }: BlockValues, offered: readonly OfferedMode[]) {
+  const chosen = offered.filter(({ hasSignature, mode }) => hasSignature && modes[mode]);
+  return texts.flatMap((text, at) =>
+    chosen
+      .map(({ mode }) => ({ id: text[mode].signature, place: `${at}.${mode}.signature` }))
+      .filter(({ id }) => id),
+  );
+}
+
 /** The lists for the choices in a block. */
 export interface BlockLists {
   readonly languages: readonly TextLanguage[];

@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, output, signal } from '@angular/core';
-import { applyEach, form, FormField, validate } from '@angular/forms/signals';
+import { applyEach, form, FormField, validate, type ValidationError } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import type { PageVisit } from '#core/open-page';
@@ -11,13 +11,13 @@ import { NumbersDirective } from '#ui/fields/numbers.directive';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
-import { injectTellGaps } from '../tell-gaps';
+import { injectTellGaps, isOnlyGone } from '../tell-gaps';
 import { injectMayEmpty } from '../texts/may-empty';
 import { checkRecipients, RecipientRows } from '../texts/recipient-rows';
 import { nobody } from '../texts/recipients';
 import { templateReplies } from '../texts/template-record';
 import { MiniSchedulerService } from './mini-scheduler.service';
-import { blankBlock, writtenIn } from './schedule-block';
+import { blankBlock, signaturesIn, writtenIn } from './schedule-block';
 import { checkBlock, ScheduleBlockForm } from './schedule-block-form';
 import type { ScheduleLists } from './schedule-lists';
 import {
@@ -139,7 +139,9 @@ export class ScheduleForm {
     {
       submission: {
         action: () => this.submitData(),
-        onInvalid: () => this.tellGaps(),
+        onInvalid: () => {
+          if (!isOnlyGone(this.form)) this.tellGaps();
+        },
       },
     },
   );
@@ -170,7 +172,9 @@ export class ScheduleForm {
     else showFirstFault(this.form.own);
   }
 
-  private async submitData(): Promise<void> {
+  private async submitData(): Promise<ValidationError.WithFieldTree | undefined> {
+    const fault = await this.goneSignature();
+    if (fault) return fault;
     const { keys, languages, modes, words } = this.lists();
     const record = scheduleRecord(this.values(), this.page().visitor, {
       languages: languages(),
@@ -184,5 +188,24 @@ export class ScheduleForm {
       if (this.page().tell(reply, INSERTED ? { INSERTED } : {})) this.stored.emit();
     };
     await this.page().run('submitData', save, { adding: this });
+    return undefined;
+  }
+
+  /** The fault of the first signature that a colleague has deleted since it was chosen here. */
+  private async goneSignature(): Promise<ValidationError.WithFieldTree | undefined> {
+    const { findGoneSignatures, modes } = this.lists();
+    const blocks = (['main', 'reminder', 'own'] as const).filter((name) => this.needed()[name]);
+    const chosen = blocks.flatMap((name) =>
+      signaturesIn(this.values()[name], modes()).map((one) => ({ ...one, name })),
+    );
+    const gone = await findGoneSignatures(chosen.map(({ id }) => id));
+    const first = chosen.find(({ id }) => gone.includes(id));
+    return (
+      first && {
+        kind: first.place,
+        message: 'SIGNATURE_GONE',
+        fieldTree: this.form[first.name].texts,
+      }
+    );
   }
 }

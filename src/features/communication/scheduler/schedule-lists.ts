@@ -5,6 +5,7 @@ import type { PageVisit } from '#core/open-page';
 import { isOn } from '#protocol/is-on';
 import { partsOf } from '../mail-templates/template-values';
 import type { TextLanguage } from '../language-texts/language-texts';
+import { loadSignatures } from '../texts/load-signatures';
 import { offeredMasters } from '../texts/offered-masters';
 import { readStaticKeys } from '../texts/recipients';
 import { languageTabs } from '../texts/text-languages';
@@ -21,7 +22,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
     [],
   );
   const modes = page.load('GetModesList', () => service.GetModes(domainID), []);
-  const signatures = page.load('GetSignatures', () => service.GetSignatures(domainID), []);
+  const signatures = loadSignatures(page, service);
   const languages = page.load('getLanguage', () => service.GetLanguage(domainID), []);
   const all = [languages, modes, keys, signatures, words];
   const ownLanguage = inject(TranslateService).getCurrentLang();
@@ -45,6 +46,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
         .filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted']))
         .map((row) => ({ id: String(row['identifier']), text: String(row['identifier']) })),
     ),
+    findGoneSignatures: signatures.findGone,
     words: words.value,
     isReady: computed(() => all.every((list) => list.isReady())),
     hasFailed: computed(() => all.some((list) => list.error())),

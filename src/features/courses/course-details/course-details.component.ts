@@ -158,7 +158,7 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly hasEnded = signal(false);
   protected readonly nextStep = computed(() =>
     this.hasEnded() && this.launchedFromLP()
-      ? this.paths.list().find(({ id, isPast }) => id === this.launchedFromLP() && isPast)
+      ? this.paths.list().find(({ id, isHereDone }) => id === this.launchedFromLP() && isHereDone)
       : undefined,
   );
 

@@ -173,7 +173,7 @@ export class UserProfileComponent extends BaseComponent {
 
   protected async cancel(): Promise<void> {
     const home = this.edition.isCustomer ? ['index'] : await this.userSession.homePath();
-    this._base._breadCrumbService.clearAll();
+    this._base._navigation.onceLeft(() => this._base._breadCrumbService.clearAll());
     await this._base._navigation.navigate(home);
   }
 

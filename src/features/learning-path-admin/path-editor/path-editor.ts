@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, signal, viewChild } from '@angular/core';
-import { form, FormField, validateTree } from '@angular/forms/signals';
+import { form, FormField, validateTree, type ValidationError } from '@angular/forms/signals';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, map, of } from 'rxjs';
@@ -25,13 +25,14 @@ import { FileField } from '#ui/file-field/file-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { MasterTicks } from '#ui/global-master/master-ticks';
+import { isChoiceGone } from '#ui/lists/latest-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TagField } from '#ui/tag-field/tag-field';
 import { pathFaults } from './path-faults';
 import { PathFeedback } from './path-feedback';
 import { newPath, pathOverLatest, readPath } from './path-form';
-import { choicesOf, loadPathLists } from './path-lists';
+import { choicesOf, loadPathLists, type StepObjects } from './path-lists';
 import type { PathPlan } from './path-plan';
 import { pathRecord, withEquivalents } from './path-record';
 import { latestPath, tellSaved } from './path-replies';
@@ -189,12 +190,36 @@ export class PathEditor {
       );
   }
 
-  private async addModifyLearningPath(): Promise<void> {
+  /**
+   * The faults of steps with something that a colleague has deleted since it was chosen here:
+   * learners couldn't open them.
+   */
+  private async findGone(): Promise<ValidationError.WithFieldTree[]> {
+    const opened = this.initial().steps;
+    const asked = new Map<StepObjects, Promise<readonly string[]>>(); // steps share their lists
+    const faults = this.path().steps.map(async (step, at) => {
+      const [fieldTree, objects] = [this.form.steps[at], this.lists.objectsOf(step)];
+      if (!fieldTree || !objects) return [];
+      const stored = opened.find(({ key, module }) => key === step.key && module === step.module);
+      const isGone = await isChoiceGone(step.objectID, stored?.objectID, () => {
+        const gone = asked.get(objects) ?? objects.findGone();
+        asked.set(objects, gone);
+        return gone;
+      });
+      const message = this.say('STEP_OBJECT_GONE', { number: at + 1 });
+      return isGone ? [{ kind: 'object', message, fieldTree }] : [];
+    });
+    return (await Promise.all(faults)).flat();
+  }
+
+  private async addModifyLearningPath(): Promise<ValidationError.WithFieldTree[] | undefined> {
     const [page, plan, id] = [this.page(), this.plan(), this.learningPathId];
+    const gone = await page.run('findGone', () => this.findGone());
+    if (!gone || gone.length) return gone;
     const stored = id
       ? await latestPath(page, this.questionDialog, this.loadLearningPathData())
       : undefined;
-    if (id && !stored) return;
+    if (id && !stored) return undefined;
     const { domainID, isB2C, modules } = plan;
     const context = { id, domainID, lists: this.lists, modules, stored };
     const path = stored
@@ -213,7 +238,7 @@ export class PathEditor {
     const save = () => firstValueFrom(plan.save(record));
     const adding = !id && this;
     const reply = await page.run('postLearningPathData', save, { adding });
-    if (reply === undefined) return;
-    await tellSaved(page, reply, plan.section, () => this.leave());
+    if (reply !== undefined) await tellSaved(page, reply, plan.section, () => this.leave());
+    return undefined;
   }
 }

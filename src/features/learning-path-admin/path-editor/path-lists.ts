@@ -3,6 +3,7 @@ import {
   inject,
   Injector,
   linkedSignal,
+  runInInjectionContext,
   type Signal,
   signal,
   untracked,
@@ -14,7 +15,10 @@ import type { PathBatchEntry, PathEntry } from '#protocol/learning-path-admin/pa
 import { numberOf } from '#protocol/number-of';
 import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
+import { injectGoneIDs } from '#ui/lists/latest-row';
 import type { PathStepsService } from '../path-steps.service';
+import type { PathStep } from './path-form';
+import { stepKinds } from './step-kinds';
 
 /**
  * A list from the server for a drop-down, which shows that it loads, and offers another try after a
@@ -33,6 +37,12 @@ export const choicesOf = <Row>(list: Loaded<readonly Row[]>, id: keyof Row, text
   asChoices(list, (rows) =>
     rows.map((row) => ({ id: Number(row[id]), text: String(row[text] ?? '') })),
   );
+
+/** The courses, assessments, trainings or paths that a step can have. */
+export interface StepObjects extends Loaded<readonly Choice[]> {
+  /** Loads them anew, and gives the ids of those that colleagues have deleted since. */
+  findGone(): Promise<readonly string[]>;
+}
 
 export interface ListSource {
   readonly domainID: number;
@@ -154,17 +164,55 @@ export function loadPathLists(
       'feedbackID',
       'name',
     );
+  const objectsIn = <Row>(
+    rows: Loaded<readonly Row[]>,
+    id: keyof Row,
+    text: keyof Row,
+  ): StepObjects => {
+    const choices = choicesOf(rows, id, text);
+    const findGone = runInInjectionContext(injector, () => injectGoneIDs(choices, 'id'));
+    return {
+      ...choices,
+      findGone: async () => {
+        const before = rows.value();
+        try {
+          return await findGone();
+        } catch (error) {
+          rows.set(before); // the path's record is made from them
+          throw error;
+        }
+      },
+    };
+  };
+  const batches = list('getBatchName', ({ domainID, service }) =>
+    usesBatches() && haveConditions()
+      ? service.getBatchName(domainID).pipe(map((rows) => rows?.map(withFullName) ?? []))
+      : undefined,
+  );
+  const paths = list('getLearningPathName', ({ domainID, service }) =>
+    usesPaths() && haveConditions()
+      ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
+      : undefined,
+  );
+  const trainingObjects = objectsIn(batches, 'TrainingBatchID', 'FullName');
+  const pathObjects = objectsIn(paths, 'ID', 'Name');
   /**
    * The lists of courses and assessments in a topic. They load when a step first needs one of them.
    */
-  const createLists = (topicID: number) => ({
-    courses: list('getCourseName', ({ domainID, service }) =>
+  const createLists = (topicID: number) => {
+    const courses = list('getCourseName', ({ domainID, service }) =>
       service.getCourseName(domainID, topicID),
-    ),
-    assessments: list('getAssessmentName', ({ domainID, service }) =>
+    );
+    const assessments = list('getAssessmentName', ({ domainID, service }) =>
       service.getAssessmentName(domainID, topicID),
-    ),
-  });
+    );
+    return {
+      courses,
+      assessments,
+      courseObjects: objectsIn(courses, 'ref_CourseID', 'courseName'),
+      assessmentObjects: objectsIn(assessments, 'assessmentID', 'name'),
+    };
+  };
   const known = new Map<number, ReturnType<typeof createLists>>();
   const ofTopic = (topicID: number) => {
     const found = known.get(topicID) ?? untracked(() => createLists(topicID));
@@ -181,20 +229,20 @@ export function loadPathLists(
     ratings,
     topics,
     conditions,
-    batches: list('getBatchName', ({ domainID, service }) =>
-      usesBatches() && haveConditions()
-        ? service.getBatchName(domainID).pipe(map((rows) => rows?.map(withFullName) ?? []))
-        : undefined,
-    ),
-    paths: list('getLearningPathName', ({ domainID, service }) =>
-      usesPaths() && haveConditions()
-        ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
-        : undefined,
-    ),
+    batches,
+    paths,
     documentChoices: choicesOf(documents, 'Ref_Document_ID', 'Document_Name'),
     userForms: formChoices((typeName) => typeName === userForms),
     managerForms: formChoices((typeName) => typeName.startsWith('Manager')),
-    coursesOf: (topicID: number) => ofTopic(topicID).courses,
+    /** What a step of this kind and topic can have; undefined until both are chosen. */
+    objectsOf: ({ module, topicID }: Pick<PathStep, 'module' | 'topicID'>) => {
+      const { assessment, course, path, training } = stepKinds;
+      if (module === training.id) return trainingObjects;
+      if (module === path.id) return pathObjects;
+      if (!topicID) return undefined;
+      if (module === course.id) return ofTopic(topicID).courseObjects;
+      return module === assessment.id ? ofTopic(topicID).assessmentObjects : undefined;
+    },
     assessmentsOf: (topicID: number) => ofTopic(topicID).assessments,
     /** The lists that were loaded last. */
     lastCourses: () => last([...known.values()].map(({ courses }) => courses)),

@@ -82,19 +82,7 @@ export class StepFields implements FormValueControl<PathStep> {
     { equal: (one, other) => one.module === other.module && one.topicID === other.topicID },
   );
   /** The courses, assessments, trainings or paths that the step can have. */
-  protected readonly objects = computed(() => {
-    const { module, topicID } = this.place();
-    const lists = this.lists();
-    const { assessment, course, path, training } = stepKinds;
-    if (module === training.id) return choicesOf(lists.batches, 'TrainingBatchID', 'FullName');
-    if (module === path.id) return choicesOf(lists.paths, 'ID', 'Name');
-    if (!topicID) return [];
-    return module === course.id
-      ? choicesOf(lists.coursesOf(topicID), 'ref_CourseID', 'courseName')
-      : module === assessment.id
-        ? choicesOf(lists.assessmentsOf(topicID), 'assessmentID', 'name')
-        : [];
-  });
+  protected readonly objects = computed(() => this.lists().objectsOf(this.place()) ?? []);
   protected readonly sessions = computed(() =>
     asChoices(this.lists().batches, (rows) => {
       const { objectID } = this.value();

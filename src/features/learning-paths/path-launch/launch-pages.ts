@@ -48,13 +48,13 @@ export type Offer = 'certificate' | 'document' | 'enrol' | 'feedback';
 
 const loading: LogPlace = ['Learning Path', 'Learning Path Details', 'getLearningPathDetails'];
 
-/** Lets the service count the steps of a path. */
+/** The report that only lets the service count the steps of a path. */
 export const counting: Opening = { action: 'Percentage', moduleName: 'ELEARNING' };
 
 const masterRules = { hasSeveralShares: true, opens: 'inTurn', saysStages: false } as const;
 
 const master: LaunchPage = {
-  rules: { ...masterRules, closes: 'word', waitsForFeedback: true },
+  rules: { ...masterRules, closes: 'word', locksUntilFeedback: true },
   // Phones store "Completed" for every success, also where the path wants "Passed".
   phoneRules: { ...masterRules, closes: 'reached' },
   opening: {
@@ -104,7 +104,7 @@ const coursesRules = { hasSeveralShares: false, saysStages: false } as const;
 
 /** The portal's page for a path of courses and assessments. */
 export const coursesPage: LaunchPage = {
-  rules: { ...coursesRules, closes: 'contains', opens: 'byCount', waitsForFeedback: true },
+  rules: { ...coursesRules, closes: 'contains', opens: 'byCount', locksUntilFeedback: true },
   phoneRules: { ...coursesRules, closes: 'reached', opens: 'byShare' },
   place: ['Learning Path With Course Details', 'Learning Path Details', 'getLearrningPathDetails'],
   tellsWindow: false,

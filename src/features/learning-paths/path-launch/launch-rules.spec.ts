@@ -3,7 +3,7 @@ import type {
   LearningPathWithCoursesRow,
 } from '#protocol/learning-paths/paths';
 import { coursesPage, masterPages } from './launch-pages';
-import { countOffline, isClosed, nextStep, readSteps } from './launch-rules';
+import { countOffline, isClosed, nextStep, readLaunchSteps } from './launch-rules';
 
 const { b2c, business } = masterPages;
 
@@ -74,7 +74,7 @@ it.each([
   ['xxx', 'courses', [true, true, true]],
 ] as const)('opens of the steps %s in %s: %s', (steps, kind, expected) => {
   const { rules } = { business, b2c, courses: coursesPage }[kind];
-  const read = readSteps(path(steps), '1', rules);
+  const read = readLaunchSteps(path(steps), '1', rules);
   expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
 });
 
@@ -89,8 +89,10 @@ it.each([
   'says of the steps %s, of which %s%% count, which lack feedback: %s',
   (steps, share, expected) => {
     const row = path(steps, { Percentage: share, IsEnrolled: share === undefined ? 'NO' : 'YES' });
-    const read = (isCountedAnew: boolean) =>
-      readSteps(row, '1', business.rules, undefined, isCountedAnew).map((one) => one.lacksFeedback);
+    const read = (tellsFeedback: boolean) =>
+      readLaunchSteps(row, '1', business.rules, undefined, tellsFeedback).map(
+        (one) => one.lacksFeedback,
+      );
     expect(read(true)).toEqual(expected);
     expect(read(false)).toEqual([false, false]);
   },
@@ -108,7 +110,7 @@ it.each([
   'opens of the steps %s, of which %i%% count in %s, the one after asked or unasked feedback: %s',
   (steps, Percentage, kind, expected) => {
     const { rules } = { business, courses: coursesPage }[kind];
-    const read = readSteps(path(steps, { Percentage }), '1', rules);
+    const read = readLaunchSteps(path(steps, { Percentage }), '1', rules);
     expect(read.map(({ linearActive }) => linearActive)).toEqual(expected);
   },
 );
@@ -117,20 +119,20 @@ it('doesn’t count feedback on a phone that may not have been given, and goes o
   const { phoneRules: rules = business.rules } = business;
   const row = await countOffline('1', () => Promise.resolve(path('f-', { Percentage: 0 })), rules);
   expect(row?.Percentage).toBe(0);
-  const steps = readSteps(row ?? path(''), '1', rules);
+  const steps = readLaunchSteps(row ?? path(''), '1', rules);
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
 });
 
 it('opens the next step, however the server rounds the share', () => {
   for (const Percentage of [66, 66.7, 67]) {
-    const steps = readSteps(path('xx-', { Percentage }), '1', business.rules);
+    const steps = readLaunchSteps(path('xx-', { Percentage }), '1', business.rules);
     expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, false, true]);
   }
 });
 
 it('counts nothing for somebody who hasn’t joined the path', () => {
   const row = path('xx-', { IsEnrolled: 'NO', IsManagerApprove: 'NO' });
-  const steps = readSteps(row, '1', business.rules);
+  const steps = readLaunchSteps(row, '1', business.rules);
   expect(steps.some(({ stepActive }) => stepActive)).toBe(false);
 });
 
@@ -139,7 +141,7 @@ it('places the steps of an inner path, rounding halves up, and goes on within it
   const row = path('', { StepDetails: [{ ...inner, StageCompleted: '1/8' }], Percentage: 0 });
   const branches = new Map([['1/1.9', { status: 'ready', row: path('x-------') } as const]]);
 
-  const steps = readSteps(row, '1', b2c.rules, branches);
+  const steps = readLaunchSteps(row, '1', b2c.rules, branches);
 
   const places = steps[0]?.inner?.steps.map((one) => [one.currentPercent, one.stepActive]);
   expect(places?.slice(0, 2)).toEqual([
@@ -157,7 +159,7 @@ it('shows the steps of an inner path before its turn, but opens none of them', (
   for (const status of ['Not Started', 'Completed']) {
     const row = path('', { StepDetails: [step(1, { ModuleStatus: status }), inner] });
     for (const { rules } of [business, b2c]) {
-      const [, second] = readSteps({ ...row, Percentage: 50 }, '1', rules, branches);
+      const [, second] = readLaunchSteps({ ...row, Percentage: 50 }, '1', rules, branches);
       const open = second?.inner?.steps.map(({ linearActive }) => linearActive);
       expect(open).toEqual([status === 'Completed', false]);
     }
@@ -177,7 +179,7 @@ it('goes on without a network after a step that asks for "Passed", and counts wh
 
   const row = await countOffline('1', (id) => Promise.resolve(rows.get(id)), rules);
 
-  const steps = readSteps(row ?? path(''), '1', rules);
+  const steps = readLaunchSteps(row ?? path(''), '1', rules);
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true, false]);
   expect(steps[1]?.StageCompleted).toBe('1/2');
 });

@@ -1,10 +1,11 @@
 import { readStatus } from '#data/courses/status';
+import { hasJoined } from '#data/learning-paths/has-joined';
 import {
   checkIfStepAlreadyCompleted,
-  closesByFeedback,
   coversSteps,
-  lackingFeedback,
+  isOnlyFeedback,
   mayLackFeedback,
+  whichLackFeedback,
 } from '#data/learning-paths/path-steps';
 import { isOff, isOn } from '#protocol/is-on';
 import { numberOf } from '#protocol/number-of';
@@ -24,8 +25,11 @@ export interface StepRules {
   /** Whether the condition for an inner path may have several shares, of which one is enough. */
   readonly hasSeveralShares: boolean;
   readonly opens: 'inTurn' | 'afterDone' | 'byCount' | 'byShare';
-  /** Whether the next step waits for feedback that closes one, from those who can give it. */
-  readonly waitsForFeedback?: boolean;
+  /**
+   * Whether a step that only feedback closes locks the next one until that was given. Steps without
+   * a form for it lock nothing.
+   */
+  readonly locksUntilFeedback?: boolean;
   /** Whether `StageCompleted` shows as "(2 of 5)", not as it is. */
   readonly saysStages: boolean;
 }
@@ -83,8 +87,9 @@ export function isClosed(step: LearningPathStepRecord, rules: StepRules): boolea
   }
   const status = plain(step.ModuleStatus);
   if (!status) return false; // an empty status would match every condition
-  if (rules.closes === 'reached' || closesByFeedback(condition)) {
-    return checkIfStepAlreadyCompleted(condition, status); // only the service knows the feedback
+  // Only the service knows whether feedback was given. Here, any success closes such a step.
+  if (rules.closes === 'reached' || isOnlyFeedback(condition)) {
+    return checkIfStepAlreadyCompleted(condition, status);
   }
   const wanted = plain(condition);
   return reachedBy(status).some((word) =>
@@ -106,9 +111,9 @@ function reachedBy(status: string): readonly string[] {
   ];
 }
 
-/** The progress that counts. Learners who haven't joined the path have none. */
-export function shareOf(row: LearningPathWithCoursesRow): number {
-  return isMember(row) ? numberOf(row.Percentage) : 0;
+/** The path's progress, in percent. Learners who haven't joined it have none. */
+export function percentOf(row: LearningPathWithCoursesRow): number {
+  return hasJoined(row) ? numberOf(row.Percentage) : 0;
 }
 
 /**
@@ -135,41 +140,38 @@ export async function countOffline(
   });
   const StepDetails = await Promise.all(counted);
   const done = StepDetails.filter(
-    (step) => isClosed(step, rules) && !mayLackFeedback(reachedIn(step, true)),
+    (step) => isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules)),
   ).length;
   const share = Math.floor((done / StepDetails.length) * 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
 }
 
-function isMember({ IsEnrolled, IsManagerApprove }: LearningPathWithCoursesRow) {
-  return isOn(IsEnrolled) || isOn(IsManagerApprove);
-}
-
-/** The step, as far as feedback depends on it. */
-function reachedIn({ Condition, ModuleStatus = '' }: LearningPathStepRecord, isClosed: boolean) {
-  const isDone = isClosed || readStatus(ModuleStatus).progress === 'done';
+/** The step's status, as the functions for missing feedback want it. */
+function statusOf(step: LearningPathStepRecord, rules: StepRules) {
+  const { Condition, ModuleStatus = '' } = step;
+  const isDone = isClosed(step, rules) || readStatus(ModuleStatus).progress === 'done';
   return { condition: String(Condition ?? ''), status: ModuleStatus, isDone };
 }
 
 /** Whether there is a form for feedback on the step. */
-export function asksForFeedback({ FeedBack, FeedBackID }: LearningPathStepRecord): boolean {
+export function hasFeedbackForm({ FeedBack, FeedBackID }: LearningPathStepRecord): boolean {
   return numberOf(FeedBackID) > 0 && !isOff(FeedBack);
 }
 
 /**
- * All steps of the page, with those of opened inner paths. `isCountedAnew` tells whether the service
- * has counted them just now: an older count doesn't show which ones lack feedback.
+ * All steps of the page, with those of opened inner paths. With `tellsFeedback` they say which lack
+ * only feedback. That needs a count which the service has made just now.
  */
-export function readSteps(
+export function readLaunchSteps(
   row: LearningPathWithCoursesRow,
   pathID: string,
   rules: StepRules,
   branches: ReadonlyMap<string, Branch> = new Map(),
-  isCountedAnew = false,
+  tellsFeedback = false,
 ): readonly LaunchStep[] {
   const { IsEnrolled = '' } = row;
   const stepsOf = ({ StepDetails = [] }: LearningPathWithCoursesRow, list: List): LaunchStep[] => {
-    const done = StepDetails.map((step, i) => isClosed(step, rules) && !list.waiting?.[i]);
+    const done = StepDetails.map((step, i) => isClosed(step, rules) && !list.locking?.[i]);
     const count = done.filter(Boolean).length;
     const share = list.share ?? Math.round((count / done.length) * 100);
     const places = done.map((_, i) => Math.round(((i + 1) / done.length) * 100));
@@ -210,26 +212,26 @@ export function readSteps(
     });
   };
   const own = { key: pathID, depth: 0, pathID, above: '0', isOpen: true, isDone: false };
-  const { lacking, share, waiting } = weighFeedback(row, rules);
-  return stepsOf(row, { ...own, share, waiting, lacking: isCountedAnew ? lacking : [] });
+  const { lacking, locking, share } = weighFeedback(row, rules);
+  return stepsOf(row, { ...own, share, locking, lacking: tellsFeedback ? lacking : [] });
 }
 
 /**
- * Which steps lack only feedback, and which of them hold up the next one. Whoever isn't asked for
- * feedback goes on without it: for him the share includes what the service may never count.
+ * Which steps lack only feedback, and which of these lock the next one. The others lock nothing: the
+ * share includes them, though the service may never count them.
  */
 function weighFeedback(row: LearningPathWithCoursesRow, rules: StepRules) {
   const { StepDetails: steps = [] } = row;
-  const share = shareOf(row);
+  const share = percentOf(row);
   const count = steps.filter((_, i) => coversSteps(share, i + 1, steps.length)).length;
-  const reached = steps.map((step) => reachedIn(step, isClosed(step, rules)));
-  const lacking = isMember(row) ? lackingFeedback(reached, count) : [];
-  const waiting = steps.map(
-    (step, i) => Boolean(lacking[i] && rules.waitsForFeedback) && asksForFeedback(step),
+  const statuses = steps.map((step) => statusOf(step, rules));
+  const lacking = hasJoined(row) ? whichLackFeedback(statuses, count) : [];
+  const locking = steps.map(
+    (step, i) => Boolean(lacking[i] && rules.locksUntilFeedback) && hasFeedbackForm(step),
   );
-  const free = lacking.filter((isLacking, i) => isLacking && !waiting[i]).length;
-  const whole = Math.ceil(((count + free) / steps.length) * 100);
-  return { lacking, waiting, share: free ? whole : share };
+  const others = lacking.filter((isLacking, i) => isLacking && !locking[i]).length;
+  const withOthers = Math.ceil(((count + others) / steps.length) * 100);
+  return { lacking, locking, share: others ? withOthers : share };
 }
 
 interface List {
@@ -245,8 +247,8 @@ interface List {
   readonly share?: number;
   /** Which steps lack only feedback. */
   readonly lacking?: readonly boolean[];
-  /** Which of them the next step waits for. */
-  readonly waiting?: readonly boolean[];
+  /** Which of them lock the next step. */
+  readonly locking?: readonly boolean[];
 }
 
 interface Weighed {

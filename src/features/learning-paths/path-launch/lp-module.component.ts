@@ -15,7 +15,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { PackageDownload } from '#ui/package-download/package-download';
 import { changeImage } from '../status-image';
 import type { Offer } from './launch-pages';
-import { asksForFeedback, isPath, kindOf, type LaunchStep } from './launch-rules';
+import { hasFeedbackForm, isPath, kindOf, type LaunchStep } from './launch-rules';
 import { courseOf, keptStep } from './step-run';
 
 /** Something that the learner wants to do with a step. */
@@ -102,7 +102,7 @@ export class LpModuleComponent {
     const step = this.stepDetails();
     const { Condition, isStepCompleted, linearActive } = step;
     const isTime = isStepCompleted || (linearActive && /feedback/i.test(String(Condition)));
-    return this.offers().includes('feedback') && asksForFeedback(step) && isTime;
+    return this.offers().includes('feedback') && hasFeedbackForm(step) && isTime;
   });
   /**
    * Whether there is a certificate. That needs a success, while the step may also be completed

@@ -40,7 +40,7 @@ import { followOthers } from '../follow-others';
 import { PathHead } from '../path-head';
 import { PathRating } from '../path-rating';
 import { counting, coursesPage, masterPages } from './launch-pages';
-import { isPath, kindOf, type LaunchStep, nextStep, shareOf } from './launch-rules';
+import { isPath, kindOf, type LaunchStep, nextStep, percentOf } from './launch-rules';
 import { LaunchSteps } from './launch-steps';
 import type { StepWish } from './lp-module.component';
 import { PathTree } from './path-tree';
@@ -86,12 +86,12 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly differences = this.route.snapshot.data['listsCourses']
     ? coursesPage
     : inject(TenantEdition).of(masterPages);
-  private readonly takesFeedback = this._base._appSessionObject
+  private readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('LEARNINGPATH');
   private readonly rules = {
     ...((this.device.isPhone && this.differences.phoneRules) || this.differences.rules),
-    ...(!this.takesFeedback && { waitsForFeedback: false }),
+    ...(!this.asksForFeedback && { locksUntilFeedback: false }),
   };
 
   protected readonly pathID = toSignal(
@@ -129,7 +129,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly path = this.tree.path;
   protected readonly percent = computed(() => {
     const row = this.path.value();
-    return row ? shareOf(row) : 0;
+    return row ? percentOf(row) : 0;
   });
   protected readonly isDoneByAnother = followOthers(
     this.pathID,
@@ -142,7 +142,7 @@ export class MasterDetailsComponent extends BaseComponent {
   protected readonly offers = (
     (this.isCatalogue && this.differences.catalogueOffers) ||
     this.differences.offers
-  ).filter((offer) => offer !== 'feedback' || this.takesFeedback);
+  ).filter((offer) => offer !== 'feedback' || this.asksForFeedback);
   protected readonly hasCertificate = computed(
     () => this.percent() === 100 && !isOff(this.path.value()?.IsCertificate || 0),
   );

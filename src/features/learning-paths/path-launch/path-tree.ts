@@ -14,7 +14,7 @@ import {
   type Branch,
   countOffline,
   type LaunchStep,
-  readSteps,
+  readLaunchSteps,
   type StepRules,
 } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
@@ -52,7 +52,7 @@ export class PathTree {
     const row = this.path.value();
     if (!row) return [];
     const tellsFeedback = this.isCountedAnew() && this.awaitsFeedback;
-    return readSteps(row, this.pathID(), this.rules, this.shown(), tellsFeedback);
+    return readLaunchSteps(row, this.pathID(), this.rules, this.shown(), tellsFeedback);
   });
   /** The inner paths that show. Closed ones keep their steps, to open at once again. */
   private readonly shown = computed(() => {
@@ -65,8 +65,8 @@ export class PathTree {
     private readonly visitor: Visitor,
     private readonly rules: StepRules,
     /**
-     * Tells the service that the path opens, and gives whether it has counted the steps then. With
-     * `mustCount` it counts them for every page.
+     * Tells the service that the path opens, on pages that do so. This also lets it count the steps;
+     * with `mustCount` every page does. Gives whether they were counted.
      */
     private readonly begin: (pathID: string, mustCount: boolean) => Promise<boolean>,
     private readonly place: LogPlace,
@@ -180,6 +180,11 @@ export class PathTree {
     this.opened.update((count) => count + 1);
   }
 
+  /**
+   * Loads the path and its opened inner paths. If some steps may lack only feedback, the service
+   * counts them anew, and the path loads again: an older count doesn't tell whether that was given
+   * meanwhile.
+   */
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     const branches = this.openBelow(pathID).map(([key, id]) => this.loadBranch(key, id));
     const [row] = await Promise.all([this.loadPath(pathID), ...branches]);
@@ -191,7 +196,7 @@ export class PathTree {
   }
 
   private maySomeLackFeedback(row: LearningPathWithCoursesRow): boolean {
-    const steps = readSteps(row, '', this.rules, undefined, true);
+    const steps = readLaunchSteps(row, '', this.rules, undefined, true);
     return steps.some(({ lacksFeedback }) => lacksFeedback);
   }
 

@@ -18,6 +18,7 @@ import { LearningLink } from '#data/learning-link';
 import { injectAwaitsFeedback } from '#data/learning-paths/awaits-feedback';
 import { loadCounted } from '#data/learning-paths/counted-rows';
 import { injectForgetLists } from '#data/learning-paths/forget-lists';
+import { hasJoined } from '#data/learning-paths/has-joined';
 import { KnownItems } from '#data/learning-paths/known-items';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { availabilityOf } from '#data/learning-paths/path-expiry';
@@ -26,7 +27,6 @@ import { SavedPaths } from '#data/learning-paths/saved-paths';
 import { WayHere } from '#data/way-here';
 import { readableDay, yearOrDayFirst } from '#protocol/dates';
 import type { RatingCounts } from '#protocol/courses/paths';
-import { isOn } from '#protocol/is-on';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { enAppSession } from '#protocol/session-keys';
@@ -121,10 +121,7 @@ export class LearningPathDetailsComponent extends BaseComponent {
 
   /** The path's own data, which are the same in each row. */
   protected readonly path = computed(() => this.loaded.value()[0]);
-  protected readonly isJoined = computed(() => {
-    const { IsEnrolled, IsManagerApprove } = this.path() ?? {};
-    return isOn(IsEnrolled) || isOn(IsManagerApprove);
-  });
+  protected readonly isJoined = computed(() => hasJoined(this.path() ?? {}));
   protected readonly mustJoin = computed(() => this.differences.isForMembers && !this.isJoined());
   protected readonly percent = computed(() =>
     this.isJoined() ? numberOf(this.path()?.Percentage) : 0,
@@ -295,7 +292,11 @@ export class LearningPathDetailsComponent extends BaseComponent {
     if (isKept && this.device.isPhone && !this.device.isOnline()) return this.keptRows(pathID);
     const isReported = reportsVisit && (await this.reportVisit(pathID));
     const save = this.saved.details.saver();
-    const { isCountedAnew, rows } = await loadCounted(this.paths, domainID, pathID, isReported);
+    const { isCountedAnew, rows } = await loadCounted(this.paths, {
+      domainID,
+      pathID,
+      isCountedAnew: isReported,
+    });
     this.isCountedAnew.set(isCountedAnew);
     if (isKept && this.device.isPhone) {
       await save(rows).catch((error: unknown) => {

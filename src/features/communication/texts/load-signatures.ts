@@ -1,0 +1,32 @@
+import { ask } from '#core/asked-for';
+import type { PageVisit } from '#core/open-page';
+import { isOn } from '#protocol/is-on';
+import type { MailTemplateService } from '../mail-template.service';
+
+/** The signatures that mails can have. */
+export function loadSignatures(
+  page: PageVisit,
+  service: Pick<MailTemplateService, 'GetSignatures'>,
+) {
+  const request = () => service.GetSignatures(page.visitor.domainID);
+  const rows = page.load('GetSignatures', request, []);
+  return {
+    ...rows,
+    /**
+     * Loads them anew, and gives those of the chosen ones that a colleague has deleted: mails would
+     * go out without them, and nobody would be told. A list that can't be loaded keeps nobody from
+     * saving.
+     */
+    findGone: async (chosen: readonly string[]): Promise<readonly string[]> => {
+      if (!chosen.length) return [];
+      const find = async () => {
+        const now = (await ask(request())) ?? [];
+        rows.set(now);
+        const left = now.filter((row) => !isOn(row['isDeleted']));
+        return chosen.filter((id) => !left.some((row) => String(row['identifier']) === id));
+      };
+      const gone = await page.run('GetSignatures', () => find().catch((): string[] => []));
+      return gone ?? [];
+    },
+  };
+}
