@@ -77,7 +77,6 @@ it('moves a path and all around it on when a course in an inner path has ended',
   expect(news(client)).toEqual([
     '512 Percentage ELEARNING 106',
     '511 Percentage LEARNINGPATH 512',
-    '511 Percentage ELEARNING 0',
     // Paths that contain the course, too.
     ...['504', '510', '514'].map((other) => `${other} Percentage ELEARNING 106`),
   ]);
@@ -86,16 +85,20 @@ it('moves a path and all around it on when a course in an inner path has ended',
   expect(document.querySelector('.path-steps .path-steps')?.textContent).toContain('Open again');
 });
 
-it('opens the step after an inner path that is complete with a course of the path around it', async () => {
+it('shows the end of a course at once, and then that it has completed an inner path, too', async () => {
   const client = new TestClient({ user: 'learner' });
   finish(client, 106);
   await client.open(address(client, 511));
   const opened = courseWindow();
   finish(client, 101);
-
   await client.click('Start');
-  await opened.close(client);
+  const count = { path: learningpath.lpStatus, times: 1, status: 200, delay: 0 };
+  client.world.faults.push(count, { ...count, wait: 500 });
 
+  const closed = opened.close(client);
+
+  await expect.poll(() => client.text()).toContain('25% done');
+  await closed;
   expect(client.text()).toContain('50% done');
   expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
 });

@@ -232,12 +232,13 @@ export class StepRun {
   }
 
   /**
-   * Shows what the end of a step has changed. Inner paths that hold it, too, count it only once the
-   * server has heard of this page again.
+   * Shows the end of a step. Inner paths that hold it, too, count it only once the server has heard
+   * of this page again; nobody waits for that.
    */
-  private showEnded(): Promise<void> {
+  private async showEnded(): Promise<void> {
+    await this.tree.reload();
     const isLeft = this.tree.steps().some((one) => isPath(one) && !one.isStepCompleted);
-    return isLeft ? this.tree.catchUp() : this.tree.reload();
+    if (isLeft) void this.tree.catchUp();
   }
 
   /** Called when the server has the status of a course without SCORM: updates its paths. */
