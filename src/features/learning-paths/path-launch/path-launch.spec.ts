@@ -212,11 +212,11 @@ it('keeps documents of one name apart on a phone, and counts only what it fetche
 
 it('tells a portal path of courses only what has closed a step', async () => {
   const client = new TestClient({ user: 'learner', tenant: 'b2c' });
-  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
+  await client.open(address(client, 502, 'b2c', 'withcoursedetails'));
   const opened = courseWindow();
   await client.click('Start');
   await opened.close(client);
-  expect(news(client)).toEqual(['511 LastAccessedDate ELEARNING 101']);
+  expect(news(client)).toEqual(['502 LastAccessedDate ELEARNING 101']);
 
   finish(client, 101);
   const again = courseWindow();
@@ -224,7 +224,23 @@ it('tells a portal path of courses only what has closed a step', async () => {
   await again.close(client);
 
   await vi.waitFor(() => expect(client.text()).toContain('Open again'));
-  expect(news(client)).toContain('511 Percentage ELEARNING 101');
+  expect(news(client)).toContain('502 Percentage ELEARNING 101');
+});
+
+it('opens the step after an inner path on the portal’s page for courses, too', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  finish(client, 101);
+  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
+  await client.click('Show steps');
+  const opened = courseWindow();
+  finish(client, 106);
+  await client.click('Start');
+
+  await opened.close(client);
+
+  await expect.poll(() => client.text()).toContain('50% done');
+  const next = document.querySelector('lp-module-comp .blinking_btn');
+  expect(next?.getAttribute('aria-label')).toBe('Start: Fire extinguishers in the yard');
 });
 
 it('lets somebody join a portal path at its first step, and start then', async () => {
