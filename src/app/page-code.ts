@@ -1,5 +1,5 @@
 import { inject, Service, signal } from '@angular/core';
-import type { NavigationError } from '@angular/router';
+import { NavigationEnd, type NavigationError, Router } from '@angular/router';
 import { firstValueFrom } from 'rxjs';
 import { lacksCode } from '#core/lacks-code';
 import { NavigationService } from '#core/navigation.service';
@@ -15,6 +15,12 @@ export class PageCode {
 
   /** The address that could not be opened for want of a network. */
   readonly waiting = signal('');
+
+  constructor() {
+    inject(Router).events.subscribe((event) => {
+      if (event instanceof NavigationEnd) this.waiting.set(''); // another one shows
+    });
+  }
 
   async explain({ error, url }: NavigationError): Promise<void> {
     if (!lacksCode(error)) return;

@@ -138,6 +138,24 @@ it('keeps the way back while the next page’s code is missing, and tells that p
   expect([client.left, way.lastPath.id]).toEqual([[`${location.origin}/gone`], '']);
 });
 
+it('forgets a page whose code the network has kept back once another one opens', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/library');
+  const router = client.get(Router);
+  const gone = new TypeError('Failed to fetch dynamically imported module');
+  const page = { path: 'gone', loadComponent: () => Promise.reject(gone) };
+  router.resetConfig([page, ...router.config]);
+  vi.stubGlobal('fetch', () => Promise.reject(new TypeError('Failed to fetch')));
+  await client.get(NavigationService).follow('/gone');
+  await client.settle();
+  vi.unstubAllGlobals();
+  expect(client.text()).toContain('The learning service cannot be reached');
+
+  await client.click('Home');
+
+  expect(client.text()).not.toContain('The learning service cannot be reached');
+});
+
 it('leads home by a second press too, and by a changed mind takes nothing along', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/clearhistory'); // where the first press has led
