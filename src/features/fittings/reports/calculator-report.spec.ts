@@ -5,7 +5,7 @@ import { LocalizedExcelExportService } from '#ui/sheets/excel-export.service';
 HTMLElement.prototype.scrollIntoView = () => undefined; // missing in the test environment
 
 async function openReport(name: string, fault?: string) {
-  const client = new TestClient({ user: 'admin', tenant: 'calculator' });
+  const client = new TestClient({ user: 'admin', tenant: 'calculator', rough: false });
   if (fault) client.world.faults.push({ path: fault, times: 9, status: 500, delay: 0 });
   await client.openEntry(`reports/calculator/${name}`);
   const sent = (path: string) =>
@@ -54,4 +54,11 @@ it('tells who opened calculators on which devices, also when the filters don’t
   expect(request).toMatchObject({ platformType: 'ios,Android', Flag: 'All' });
   expect(request).toHaveProperty('REF_USER_ID');
   expect(client.text()).toContain('Carl Keller');
+
+  client
+    .element()
+    .querySelector<HTMLElement>('[aria-label="Show the entries: Carl Keller"]')
+    ?.click();
+  await client.settle();
+  expect(client.element().querySelector('dialog')?.textContent).toMatch(/\d\d\/\d\d\/\d{4}/);
 });

@@ -15,11 +15,12 @@ import type { PageVisit } from '#core/open-page';
 import { rowsFor, textOf } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
+import { yearFirst } from '#protocol/dates';
 import type { CalculatorCodeRow, CalculatorReportReply } from '#protocol/fittings/admin';
 import type { ReportFilterRow, ReportRequest } from '#protocol/reports/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
+import { type CellValue, type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
@@ -140,7 +141,11 @@ export class CalculatorReport extends BaseComponent {
   protected readonly entries = rowsAtHand(computed(() => this.shown()?.entries ?? []));
   protected readonly entryPages = pagesFrom(50);
   protected readonly entryColumns = computed((): readonly GridColumn<Entry>[] =>
-    this.plan().columns.map(([field, title]) => ({ field, title })),
+    this.plan().columns.map(([field, title]) => ({
+      field,
+      title,
+      value: (entry) => entryValue(entry[field]),
+    })),
   );
 
   protected nameOf(user: ResultRow): string {
@@ -181,4 +186,10 @@ export class CalculatorReport extends BaseComponent {
       this.checkedKeys.set(new Set());
     });
   }
+}
+
+/** Days come without a time, which lists would show as written. */
+function entryValue(value: unknown): CellValue {
+  const text = textOf(value);
+  return /^\d{4}-\d\d-\d\d$/.test(text) ? yearFirst(text) : (value as CellValue);
 }
