@@ -103,6 +103,14 @@ it('shows the end of a course at once, and then that it has completed an inner p
   expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
 });
 
+it('opens a path without a second report when the first one has failed', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.world.faults.push({ path: learningpath.lpStatus, times: 1, status: 500, delay: 0 });
+  await client.open(address(client, 511));
+  expect(client.text()).toContain('Crane driver');
+  expect(news(client)).toEqual(['511 Percentage ELEARNING 0']);
+});
+
 it('opens the step after an inner path that was completed in another tab', async () => {
   const client = new TestClient({ user: 'learner' });
   finish(client, 101);
@@ -212,11 +220,11 @@ it('keeps documents of one name apart on a phone, and counts only what it fetche
 
 it('tells a portal path of courses only what has closed a step', async () => {
   const client = new TestClient({ user: 'learner', tenant: 'b2c' });
-  await client.open(address(client, 502, 'b2c', 'withcoursedetails'));
+  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
   const opened = courseWindow();
   await client.click('Start');
   await opened.close(client);
-  expect(news(client)).toEqual(['502 LastAccessedDate ELEARNING 101']);
+  expect(news(client)).toEqual(['511 LastAccessedDate ELEARNING 101']);
 
   finish(client, 101);
   const again = courseWindow();
@@ -224,23 +232,7 @@ it('tells a portal path of courses only what has closed a step', async () => {
   await again.close(client);
 
   await vi.waitFor(() => expect(client.text()).toContain('Open again'));
-  expect(news(client)).toContain('502 Percentage ELEARNING 101');
-});
-
-it('opens the step after an inner path on the portal’s page for courses, too', async () => {
-  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
-  finish(client, 101);
-  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
-  await client.click('Show steps');
-  const opened = courseWindow();
-  finish(client, 106);
-  await client.click('Start');
-
-  await opened.close(client);
-
-  await expect.poll(() => client.text()).toContain('50% done');
-  const next = document.querySelector('lp-module-comp .blinking_btn');
-  expect(next?.getAttribute('aria-label')).toBe('Start: Fire extinguishers in the yard');
+  expect(news(client)).toContain('511 Percentage ELEARNING 101');
 });
 
 it('lets somebody join a portal path at its first step, and start then', async () => {

@@ -13,7 +13,6 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import {
   type Branch,
   countOffline,
-  isPath,
   type LaunchStep,
   readLaunchSteps,
   type StepRules,
@@ -182,23 +181,23 @@ export class PathTree {
   }
 
   /**
-   * Loads the path and its opened inner paths. If some steps may lack only a count, the service
-   * counts them anew, and the path loads again: an older count doesn't tell whether feedback was
-   * given or an inner path completed meanwhile.
+   * Loads the path and its opened inner paths. If some steps may lack only feedback, the service
+   * counts them anew, and the path loads again: an older count doesn't tell whether that was given
+   * meanwhile.
    */
   private async loadAll(pathID: string): Promise<LearningPathWithCoursesRow | undefined> {
     const branches = this.openBelow(pathID).map(([key, id]) => this.loadBranch(key, id));
     const [row] = await Promise.all([this.loadPath(pathID), ...branches]);
-    if (untracked(this.isCountedAnew) || !row || !this.maySomeLackCount(row)) return row;
+    if (untracked(this.isCountedAnew) || !row || !this.maySomeLackFeedback(row)) return row;
     const isCounted = await this.begin(pathID, true);
     const latest = isCounted ? await this.loadPath(pathID).catch(() => undefined) : undefined;
     this.isCountedAnew.set(latest !== undefined);
     return latest ?? row;
   }
 
-  private maySomeLackCount(row: LearningPathWithCoursesRow): boolean {
+  private maySomeLackFeedback(row: LearningPathWithCoursesRow): boolean {
     const steps = readLaunchSteps(row, '', this.rules, undefined, true);
-    return steps.some((step) => step.lacksFeedback || (isPath(step) && !step.isStepCompleted));
+    return steps.some(({ lacksFeedback }) => lacksFeedback);
   }
 
   private openBelow(pathID: string) {
