@@ -123,14 +123,12 @@ it('doesn’t count feedback on a phone that may not have been given, and goes o
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
 });
 
-it('keeps feedback that the server has counted when a phone completes another step', async () => {
+it('doesn’t take a course that is repeated on a phone for feedback on another step', async () => {
   const { phoneRules: rules = business.rules } = business;
-  const before = path('fx-', { Percentage: 33 });
-  const StepDetails = before.StepDetails.map((one, i) => ({ ...one, updatedPersentage: i === 1 }));
+  const before = path('xf', { Percentage: 50 });
+  const StepDetails = before.StepDetails.map((one, i) => ({ ...one, updatedPersentage: i === 0 }));
   const row = await countOffline('1', () => Promise.resolve({ ...before, StepDetails }), rules);
-  expect(row?.Percentage).toBe(66);
-  const steps = readLaunchSteps(row ?? before, '1', rules, undefined, true);
-  expect(steps.some(({ lacksFeedback }) => lacksFeedback)).toBe(false);
+  expect(row?.Percentage).toBe(50);
 });
 
 it('opens the next step, however the server rounds the share', () => {

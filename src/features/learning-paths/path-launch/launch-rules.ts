@@ -139,33 +139,11 @@ export async function countOffline(
     return { ...step, ModuleScore, StageCompleted };
   });
   const StepDetails = await Promise.all(counted);
-  const isCovered = hadFeedback(row, rules);
   const done = StepDetails.filter(
-    (step, i) => isClosed(step, rules) && (!mayLackFeedback(statusOf(step, rules)) || isCovered[i]),
+    (step) => isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules)),
   ).length;
   const share = Math.floor((done / StepDetails.length) * 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
-}
-
-/**
- * Which steps had their feedback when the service counted last. What ended on the phone since isn't
- * in its count.
- */
-function hadFeedback(row: LearningPathWithCoursesRow, rules: StepRules): readonly boolean[] {
-  const steps: readonly DeviceStepRecord[] = row.StepDetails ?? [];
-  const told = steps.map((step) => {
-    const status = statusOf(step, rules);
-    const isTold = step.IsSyn !== '0' && !step.updatedPersentage;
-    return { ...status, isDone: status.isDone && isTold };
-  });
-  const lacking = whichLackFeedback(told, countIn(row));
-  return told.map(({ isDone }, i) => isDone && !lacking[i]);
-}
-
-/** How many steps the path's progress covers. */
-function countIn(row: LearningPathWithCoursesRow): number {
-  const { StepDetails: steps = [] } = row;
-  return steps.filter((_, i) => coversSteps(percentOf(row), i + 1, steps.length)).length;
 }
 
 /** The step's status, as the functions for missing feedback want it. */
@@ -245,7 +223,7 @@ export function readLaunchSteps(
 function weighFeedback(row: LearningPathWithCoursesRow, rules: StepRules) {
   const { StepDetails: steps = [] } = row;
   const share = percentOf(row);
-  const count = countIn(row);
+  const count = steps.filter((_, i) => coversSteps(share, i + 1, steps.length)).length;
   const statuses = steps.map((step) => statusOf(step, rules));
   const lacking = hasJoined(row) ? whichLackFeedback(statuses, count) : [];
   const locking = steps.map(
