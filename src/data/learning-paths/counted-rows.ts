@@ -24,8 +24,8 @@ interface CountedRows {
 }
 
 /**
- * Loads a path's steps. If some may lack only feedback, the service counts them anew, and they load
- * again: an older count doesn't tell whether feedback was given meanwhile.
+ * Loads a path's steps. If some may lack only a count, the service counts them anew, and they load
+ * again: an older count doesn't tell whether feedback was given or an inner path completed meanwhile.
  */
 export async function loadCounted(
   paths: LearningPathService,
@@ -33,7 +33,7 @@ export async function loadCounted(
 ): Promise<CountedRows> {
   const load = async () => (await ask(paths.getLearningPathDetails(domainID, pathID))) ?? [];
   const rows = await load();
-  if (isCountedAnew || !maySomeLackFeedback(rows)) return { rows, isCountedAnew };
+  if (isCountedAnew || !maySomeLackCount(rows)) return { rows, isCountedAnew };
   try {
     const count = paths.updateStatus(domainID, pathID, 'Percentage', 'ELEARNING', 0, body);
     await firstValueFrom(count);
@@ -44,10 +44,13 @@ export async function loadCounted(
   }
 }
 
-function maySomeLackFeedback(rows: Rows): boolean {
+function maySomeLackCount(rows: Rows): boolean {
   const [path] = rows; // each row tells of the path, too
   if (!path || !hasJoined(path)) return false;
-  return readSteps(rows, coveredIn(rows), true).some((step) => step.lacksFeedback);
+  // Of inner paths, which have no kind, only the count tells whether they are done.
+  return readSteps(rows, coveredIn(rows), true).some(
+    (step) => step.lacksFeedback || (!step.kind && !step.isDone),
+  );
 }
 
 /** The rule that tells by a step's number whether the path's progress covers it. */

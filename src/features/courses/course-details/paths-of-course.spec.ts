@@ -69,6 +69,19 @@ it.each([
   expect(client.text()).toContain('0% of the path is done');
 });
 
+it('knows beside a course which inner paths of its path are done', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
+  for (const id of [101, 106]) takeResult(client.tenant, learner, id, result);
+  client.get(WayHere).toPath(511, '101');
+
+  await client.open(courseAddress(client, 11, 101));
+
+  expect(document.querySelector('app-path-steps')?.textContent).toContain('2. Step Completed');
+  expect(client.text()).toContain('50% of the path is done');
+});
+
 it.each([
   ['COMPLETED', 'complete'],
   ['COMPLETED,PASSED', 'complete'],
