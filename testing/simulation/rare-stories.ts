@@ -244,7 +244,29 @@ const tooLate: Story = {
   ],
 };
 
+/**
+ * Two windows of one device, whose storage is full, close at the same moment. Only one of them has
+ * heard of the completion.
+ */
+const together: Story = {
+  only: null,
+  steps: [
+    step('opens the course'),
+    step('completes', places[0], 1),
+    step('runs out of local storage'),
+    step('the service answers late'),
+    step('closes the app'),
+    step('opens the course', places[1]),
+    step('the service refuses'),
+    step('scores'),
+    step('the service answers late'),
+    step('turns a page'),
+    step('closes without a word', places[0], 1),
+  ],
+};
+
 export const rare = [
+  together,
   tooLate,
   away,
   reloaded,

@@ -152,6 +152,8 @@ export function accept(sent: Waiting): void {
     // Another window has emptied the entry, since the server had accepted it. A `note` of this
     // window at that moment may have put the text back into local storage.
     if (!there.text) void writeEntry(there);
+    // Its window couldn't know this completion if the two had no common storage.
+    else if (isLowered(sent, there.text)) keep({ ...there, text: joined(sent, there.text) });
     else if (there.refusals) note(there, { refusals: 0 });
     return;
   }
@@ -246,16 +248,20 @@ export function recover(late?: () => void): Promise<void> {
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 
+/** Whether newer progress lacks a completion that an older entry has. */
+function isLowered({ kind, text: older }: Waiting, newer: string): boolean {
+  return kind !== 'values' && isFinal(statusIn(older)) && !isFinal(statusIn(newer));
+}
+
 /** Joins older and newer progress: a completion and the better score stay, single values add up. */
-function joined({ kind, text: older }: Waiting, newer: string): string {
+function joined(there: Waiting, newer: string): string {
+  const { kind, text: older } = there;
   const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
-  const status = statusIn(older);
-  const isLowered = isFinal(status) && !isFinal(statusIn(newer));
-  if (kind !== 'record') return isLowered ? older : newer;
+  if (kind !== 'record') return isLowered(there, newer) ? older : newer;
   const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
   const kept = {
-    ...(isLowered && { 'cmi.core.lesson_status': status }),
+    ...(isLowered(there, newer) && { 'cmi.core.lesson_status': statusIn(older) }),
     ...(scored && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
