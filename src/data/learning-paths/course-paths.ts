@@ -1,5 +1,5 @@
-import { computed, DestroyRef, inject, type Signal } from '@angular/core';
-import { defer } from 'rxjs';
+import { computed, DestroyRef, inject, linkedSignal, type Signal } from '@angular/core';
+import { defer, switchMap, tap } from 'rxjs';
 import { ask } from '#core/asked-for';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { load, type Loaded } from '#core/load';
@@ -47,8 +47,6 @@ export interface WantedPaths {
 }
 
 interface LoadedPaths {
-  /** The ids of all paths of the learner. */
-  readonly known: readonly string[];
   readonly paths: readonly CoursePath[];
   /** Whether some of the paths couldn't be loaded. */
   readonly isPartial: boolean;
@@ -88,18 +86,26 @@ export class CoursePaths {
 
   readonly awaitsFeedback = injectAwaitsFeedback();
   private readonly loaded: Loaded<LoadedPaths | undefined>;
+  /**
+   * The ids of all paths of the learner. They are known before the steps, which the service may have
+   * to count first.
+   */
+  private readonly known = linkedSignal<WantedPaths, readonly string[] | undefined>({
+    source: () => this.wanted(),
+    computation: () => undefined,
+  });
   /** What was begun here and hasn't ended, also while its window has yet to open. */
   private readonly begun = new Set<number>();
 
   /** False until it is known whether a launch has to join the path first. */
-  readonly isReady = computed(() => this.loaded.status() !== 'loading');
+  readonly isReady = computed(() => Boolean(this.known()) || this.loaded.status() !== 'loading');
   readonly hasFailed = computed(
     () => this.loaded.error() !== undefined || Boolean(this.loaded.value()?.isPartial),
   );
   /** Whether the path that led here isn't the learner's yet: he joins it with his first launch. */
   readonly enrollForLearningPath = computed(() => {
     const { from } = this.wanted();
-    return from !== '' && this.loaded.value()?.known.includes(from) === false;
+    return from !== '' && this.known()?.includes(from) === false;
   });
   readonly list = computed(() => this.loaded.value()?.paths ?? []);
 
@@ -113,7 +119,14 @@ export class CoursePaths {
       [...kind.place, operation],
       () => {
         const next = wanted();
-        return next.ids.length ? defer(() => this.load(next)) : undefined;
+        if (!next.ids.length) return undefined;
+        return defer(() => this.loadList()).pipe(
+          tap({
+            next: (rows) => this.known.set(rows.map(({ REF_LP_ID }) => String(REF_LP_ID))),
+            error: () => this.known.set(undefined),
+          }),
+          switchMap((rows) => this.load(rows, next)),
+        );
       },
       undefined,
     );
@@ -123,11 +136,18 @@ export class CoursePaths {
     this.loaded.reload();
   }
 
-  private async load({ own, ids }: WantedPaths): Promise<LoadedPaths> {
+  private async loadList(): Promise<readonly LearningPathListRow[]> {
     const list = this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey);
     const save = this.kind.saved?.list.saver();
     const rows = (await ask(list)) ?? [];
     void save?.(rows).catch(console.error); // they show all the same
+    return rows;
+  }
+
+  private async load(
+    rows: readonly LearningPathListRow[],
+    { own, ids }: WantedPaths,
+  ): Promise<LoadedPaths> {
     const wanted = rows.filter(({ REF_LP_ID }) => ids.includes(String(REF_LP_ID)));
     const paths = await Promise.all(
       wanted.map((row) =>
@@ -138,7 +158,6 @@ export class CoursePaths {
       ),
     );
     return {
-      known: rows.map(({ REF_LP_ID }) => String(REF_LP_ID)),
       paths: paths.filter((path) => path !== undefined),
       isPartial: paths.includes(undefined),
     };

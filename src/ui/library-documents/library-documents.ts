@@ -162,7 +162,7 @@ export class LibraryDocuments {
     const asked = performance.now();
     const found = await isThere(opened.address);
     // The tab asks for the file anew, so where the answer was slow it stays, or the file never comes.
-    const isQuick = found !== 'unknown' && performance.now() - asked < 1000;
+    const isQuick = found !== 'unknown' && performance.now() - asked < 3000;
     if (opened.tab && isQuick) void closeEmptied(opened.tab);
     return Boolean(found);
   }

@@ -7,6 +7,7 @@ import { newWorld } from '#demo-server/new-world';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
+import { learningpath } from '#protocol/learning-paths/paths';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -80,6 +81,23 @@ it('knows beside a course which inner paths of its path are done', async () => {
 
   expect(document.querySelector('app-path-steps')?.textContent).toContain('2. Step Completed');
   expect(client.text()).toContain('50% of the path is done');
+});
+
+it('starts a course while the service still counts the inner paths of its path', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
+  client.get(WayHere).toPath(511, '101');
+  const { lpStatus: path } = learningpath;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+
+  const opened = client.open(courseAddress(client, 11, 101));
+
+  await expect.poll(() => counted(client)).toEqual(['511']);
+  await expect.poll(() => document.querySelector('.page-head .ant-btn-lg:enabled')).toBeTruthy();
+  expect(document.querySelector('app-path-steps')).toBeNull();
+  await opened;
+  expect(document.querySelector('app-path-steps')).not.toBeNull();
 });
 
 it.each([

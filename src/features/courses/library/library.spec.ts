@@ -127,7 +127,7 @@ it.each([
   [
     'its server is slow to give',
     0,
-    () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('')), 2000)),
+    () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('')), 3500)),
   ],
   ['is still on its way', 0, () => Promise.reject(new DOMException('', 'TimeoutError'))],
 ])('closes the empty window of a file that %s: %s', async (_, times, reply) => {
