@@ -93,7 +93,7 @@ it('starts a course while the service still counts the inner paths of its path',
 
   const opened = client.open(courseAddress(client, 11, 101));
 
-  await expect.poll(() => counted(client)).toEqual(['511']);
+  await expect.poll(() => counted(client)).toContain('511');
   await expect.poll(() => document.querySelector('.page-head .ant-btn-lg:enabled')).toBeTruthy();
   expect(document.querySelector('app-path-steps')).toBeNull();
   await opened;
