@@ -36,6 +36,7 @@ export const signal = (first: unknown): object => {
 export const effect = (): void => undefined;
 export const untracked = (work: () => unknown): unknown => work();
 export const computed = (work: () => unknown): (() => unknown) => work;
+export const linkedSignal = (): object => signal(undefined);
 const made = new Map<object, object>();
 /** Gives the client's own services, one for each page, and stand-ins for all others. */
 export function inject(service: object): object {
