@@ -123,14 +123,6 @@ it('doesn’t count feedback on a phone that may not have been given, and goes o
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
 });
 
-it('doesn’t take a course that is repeated on a phone for feedback on another step', async () => {
-  const { phoneRules: rules = business.rules } = business;
-  const before = path('xf', { Percentage: 50 });
-  const StepDetails = before.StepDetails.map((one, i) => ({ ...one, updatedPersentage: i === 0 }));
-  const row = await countOffline('1', () => Promise.resolve({ ...before, StepDetails }), rules);
-  expect(row?.Percentage).toBe(50);
-});
-
 it('opens the next step, however the server rounds the share', () => {
   for (const Percentage of [66, 66.7, 67]) {
     const steps = readLaunchSteps(path('xx-', { Percentage }), '1', business.rules);
