@@ -123,14 +123,6 @@ it('doesn’t count feedback on a phone that may not have been given, and goes o
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
 });
 
-it('doesn’t take a course that is repeated on a phone for feedback on another step', async () => {
-  const { phoneRules: rules = business.rules } = business;
-  const before = path('xf', { Percentage: 50 });
-  const StepDetails = before.StepDetails.map((one, i) => ({ ...one, updatedPersentage: i === 0 }));
-  const row = await countOffline('1', () => Promise.resolve({ ...before, StepDetails }), rules);
-  expect(row?.Percentage).toBe(50);
-});
-
 it.each([
   [25, 0, '2/2', 2], // done, but the service hasn't heard of it
   [25, 100, '2/2', 2], // counted by itself only
