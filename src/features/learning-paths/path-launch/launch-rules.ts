@@ -151,22 +151,6 @@ function isSurelyDone(step: LearningPathStepRecord, rules: StepRules): boolean {
   return isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules));
 }
 
-/**
- * How many steps are done, if an inner path is among them and the service hasn't counted them all;
- * else 0. The stages of an inner path may be done before its score says so.
- */
-export function countUncounted(row: LearningPathWithCoursesRow, rules: StepRules): number {
-  const { Percentage, StepDetails: steps = [] } = row;
-  const done = steps.filter((step) => {
-    const [count, all] = (step.StageCompleted ?? '').split('/').map(Number);
-    const share = numberOf(((count ?? 0) / (all ?? 0)) * 100);
-    const ModuleScore = Math.max(numberOf(step.ModuleScore), share);
-    return isSurelyDone(isPath(step) ? { ...step, ModuleScore } : step, rules);
-  });
-  const isCounted = coversSteps(numberOf(Percentage), done.length, steps.length);
-  return !isCounted && done.some(isPath) ? done.length : 0;
-}
-
 /** Whether the step was still to be done when the server counted last; not if nobody knows. */
 function wasOpen(step: DeviceStepRecord, rules: StepRules): boolean {
   const { countedStatus: ModuleStatus } = step;

@@ -184,12 +184,12 @@ export class MasterDetailsComponent extends BaseComponent {
     this.destroyRef.onDestroy(() => events.unsubscribe('network:online', catchUp));
     effect(() => {
       this.tree.opened(); // an opened inner path may have completed paths in it
-      if (!this.path.value()) return;
-      untracked(() => {
-        this.tellInnerPaths(this.tree.steps());
-        // Elsewhere the service counts them as the page opens.
-        if (!this.differences.opening) void this.tree.countInnerPaths();
-      });
+      if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
+    });
+    effect(() => {
+      // Other pages let the service count inner paths before they load.
+      if (this.differences.opening || !this.tree.mayGoOnElsewhere()) return;
+      untracked(() => void this.tree.catchUp());
     });
   }
 

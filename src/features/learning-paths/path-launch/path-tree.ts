@@ -14,8 +14,9 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import {
   type Branch,
   countOffline,
-  countUncounted,
+  isPath,
   type LaunchStep,
+  percentOf,
   readLaunchSteps,
   type StepRules,
 } from './launch-rules';
@@ -42,8 +43,6 @@ export class PathTree {
   private readonly asked = new Map<string, Promise<unknown>>();
   /** Counts how often inner paths were opened. */
   readonly opened = signal(0);
-  /** The paths, with their done steps, for which the service was last asked to count inner ones. */
-  private uncounted = '';
   /** Counts the loads, so that a late reply doesn't replace a newer one. */
   private turn = 0;
 
@@ -57,6 +56,12 @@ export class PathTree {
     if (!row) return [];
     const tellsFeedback = this.isCountedAnew() && this.awaitsFeedback;
     return readLaunchSteps(row, this.pathID(), this.rules, this.shown(), tellsFeedback);
+  });
+  /** Whether the learner is on a path with others in it, which may have gone on elsewhere. */
+  readonly mayGoOnElsewhere = computed(() => {
+    const row = this.path.value();
+    const isUnderWay = row && hasJoined(row) && percentOf(row) < 100;
+    return Boolean(isUnderWay && row.StepDetails?.some(isPath));
   });
   /** The inner paths that show. Closed ones keep their steps, to open at once again. */
   private readonly shown = computed(() => {
@@ -100,10 +105,10 @@ export class PathTree {
   }
 
   /** Sends waiting results first, or the server's reply would lack them. */
-  private async tellFirst(pathID: string): Promise<void> {
+  private async tellFirst(pathID: string, mustCount = false): Promise<void> {
     if (this.device.isPhone && !this.device.isOnline()) return;
     if (this.device.isPhone) await this.outbox.send();
-    this.isCountedAnew.set(await this.begin(pathID, false));
+    this.isCountedAnew.set(await this.begin(pathID, mustCount));
   }
 
   /**
@@ -111,25 +116,7 @@ export class PathTree {
    * once the server has heard of this page.
    */
   async catchUp(): Promise<void> {
-    await this.tellFirst(this.pathID());
-    await this.reload();
-  }
-
-  /**
-   * Lets the service count inner paths that are done, once for each change. Nobody waits for that.
-   */
-  async countInnerPaths(): Promise<void> {
-    const own = this.path.value();
-    if (!own || !hasJoined(own) || (this.device.isPhone && !this.device.isOnline())) return;
-    const inner = [...this.shown().values()].flatMap(({ row }) => row ?? []);
-    const uncounted = [own, ...inner]
-      .map((row) => [row.Ref_LearningPath_ID, countUncounted(row, this.rules)])
-      .filter(([, count]) => count)
-      .join(' ');
-    if (uncounted === this.uncounted) return;
-    this.uncounted = uncounted;
-    if (!uncounted || !(await this.begin(this.pathID(), true))) return;
-    this.isCountedAnew.set(true);
+    await this.tellFirst(this.pathID(), this.mayGoOnElsewhere());
     await this.reload();
   }
 
