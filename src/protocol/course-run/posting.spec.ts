@@ -40,7 +40,11 @@ it('keeps an accepted completion that a window without room never heard of, and 
   const record = (status: string) => JSON.stringify({ obj: { 'cmi.core.lesson_status': status } });
   const completed = { ...older, at: older.at + 1, text: record('completed') };
   const late = { ...newer, at: older.at + 2, text: record('incomplete'), refusals: 10 };
-  await postInTurn(completed, () => Promise.resolve(takeOver(late)));
+  const post = () => {
+    takeOver(late); // it arrives meanwhile
+    return Promise.resolve();
+  };
+  await postInTurn(completed, post);
   const [left] = waitingFor(owner);
   expect(left && reachedIn(left.text).status).toBe('completed');
   expect(left?.refusals).toBe(0);
