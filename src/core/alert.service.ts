@@ -49,8 +49,7 @@ export class AlertService {
   }
 
   /**
-   * Shows an error about an attempt; `clearOf` removes it. `again` adds a button
-   * for another try.
+   * Shows an error about an attempt; `clearOf` removes it. `again` adds a button for another try.
    */
   failOf(
     attempt: object | string,

@@ -151,8 +151,8 @@ export class WayHere {
   }
 
   /**
-   * The course that the address names; "" for none. When a step of a path follows another, the router
-   * may still tell the one before.
+   * The course that the address names; "" for none. It reads the address bar, since the router may still
+   * tell the step before when a path's steps follow one another.
    */
   get shownCourse(): string {
     const [, parameter] = /\/details\/([^/]+)/.exec(pageAddress()) ?? [];

@@ -24,8 +24,8 @@ interface CountedRows {
 }
 
 /**
- * Loads a path's steps. If some may lack only a count, the service counts them anew, and they load
- * again: an older count doesn't tell whether feedback was given or an inner path completed meanwhile.
+ * Loads a path's steps. If more of them may be done than the service has counted, it counts them anew,
+ * and they load again: feedback may have been given since, or an inner path completed.
  */
 export async function loadCounted(
   paths: LearningPathService,
@@ -33,7 +33,7 @@ export async function loadCounted(
 ): Promise<CountedRows> {
   const load = async () => (await ask(paths.getLearningPathDetails(domainID, pathID))) ?? [];
   const rows = await load();
-  if (isCountedAnew || !maySomeLackCount(rows)) return { rows, isCountedAnew };
+  if (isCountedAnew || !mayMoreBeDone(rows)) return { rows, isCountedAnew };
   try {
     const count = paths.updateStatus(domainID, pathID, 'Percentage', 'ELEARNING', 0, body);
     await firstValueFrom(count);
@@ -44,7 +44,7 @@ export async function loadCounted(
   }
 }
 
-function maySomeLackCount(rows: Rows): boolean {
+function mayMoreBeDone(rows: Rows): boolean {
   const [path] = rows; // each row tells of the path, too
   if (!path || !hasJoined(path)) return false;
   // Of inner paths, which have no kind, only the count tells whether they are done.
@@ -53,7 +53,7 @@ function maySomeLackCount(rows: Rows): boolean {
   );
 }
 
-/** The rule that tells by a step's number whether the path's progress covers it. */
+/** Returns a function that tells by a step's number whether the path's progress covers it. */
 export function coveredIn(rows: Rows): (number: number) => boolean {
   const percent = numberOf(rows[0]?.Percentage);
   return (number) => coversSteps(percent, number, rows.length);

@@ -29,9 +29,9 @@ export interface CoursePath {
   readonly steps: readonly PathStep[];
   /** The step that shows. */
   readonly here?: PathStep;
-  /** Whether that step is done, and lacks no feedback either. */
+  /** Whether that step is done and lacks no feedback. */
   readonly isHereDone: boolean;
-  /** The step after it, once it is done so. */
+  /** The step after it, once `isHereDone`. */
   readonly next?: PathStep;
 }
 

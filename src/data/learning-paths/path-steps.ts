@@ -31,9 +31,10 @@ export interface PathStep {
 }
 
 /**
- * Reads a path's steps. `isCovered` names those that the service counts as done without telling
- * what was done. With `tellsFeedback` they also say which lack only feedback. That needs a count
- * which the service has made just now: an older one may lack feedback that was given since.
+ * Reads a path's steps. `isCovered` tells by a step's number whether the path's progress covers it: of
+ * some steps, such as inner paths, the service tells nothing else. With `tellsFeedback`, steps that
+ * lack only feedback say so. That is certain only if the service has counted them just now: an older
+ * count doesn't know what was given since.
  */
 export function readSteps(
   rows: readonly LearningPathDetailsRow[],
@@ -46,8 +47,8 @@ export function readSteps(
   const turn = isPast.indexOf(false);
   const count = counted.filter(Boolean).length;
   const isWhole = count === read.length;
-  // Steps may be done in any order: the share stands for those that are known to be done, and only
-  // what is left of it for others, of which nothing else is told.
+  // Steps may be done in any order, and the service counts them without telling which. So its count
+  // is first for those whose status says that they are done, and what is left for those without one.
   let left = count - read.filter((step) => step.isDone).length;
   const isDone = read.map(
     (step, i) => step.isDone || isWhole || (counted[i] && !step.status && left-- > 0),

@@ -11,7 +11,10 @@ export function injectTellGaps() {
   };
 }
 
-/** Whether all that is wrong in a form are signatures that were deleted. Then it has no gaps. */
+/**
+ * Whether all that is wrong in a form are chosen signatures that colleagues have deleted. Their field
+ * says so, and nothing is missing.
+ */
 export function lacksOnlySignatures(form: FieldTree<unknown>): boolean {
   return form()
     .errorSummary()

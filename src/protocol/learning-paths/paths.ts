@@ -155,6 +155,8 @@ export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly assessmentStatus?: string;
   /** Whether its path still has to be told of a run. */
   readonly updatedPersentage?: boolean;
+  /** The status by which the server has counted the path's `Percentage`. */
+  readonly countedStatus?: string;
 }
 
 /** A path in the phone's tables, which belongs to one of its users. */

@@ -78,7 +78,7 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
           <button
             class="ant-btn bordered_btn"
             type="button"
-            (click)="partial() ? left.emit() : leave()"
+            (click)="pageAsks() ? left.emit() : leave()"
           >
             {{ 'CANCEL' | translate }}
           </button>
@@ -114,8 +114,11 @@ export class EditForm {
   readonly faultOrder = input<readonly string[]>([]);
   /** Whether a button leads back, beside the page's own trail. */
   readonly hasWayBack = input(true);
-  /** Whether its page takes other input, too. The way to the next page then asks about all of it. */
-  readonly partial = input(false, { transform: booleanAttribute });
+  /**
+   * Whether "Cancel" leaves the question about unsaved input to the way out of the page. That asks
+   * once about all of it, for pages that take more than this form does.
+   */
+  readonly pageAsks = input(false, { transform: booleanAttribute });
   readonly page = input<PageVisit>();
   readonly left = output();
 

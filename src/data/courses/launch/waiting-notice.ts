@@ -9,8 +9,8 @@ export class WaitingNotice {
   private readonly outbox = inject(ProgressOutbox);
 
   /**
-   * `isSaved` is the try that is still under way. A slow server may refuse the progress only at its
-   * end, and then another text says so.
+   * `isSaved` tells how the sending ends that is still under way. If a slow server refuses the progress
+   * only then, another text says so.
    */
   async show(courseID: number, isSaved: Promise<boolean>): Promise<void> {
     const text = this.outbox.whyProgressWaits(courseID);

@@ -318,7 +318,7 @@ export class OfflineElearnSharedDataService extends BaseService {
     sent: Partial<DeviceCourseRecord>,
   ): Promise<unknown> {
     const { courses } = (await this.courseList.read().catch(() => null)) ?? empty;
-    // Asked for after the list, so that it has every run that the list knows.
+    // Only after the list, so that a run which has ended while that was read counts as unsent.
     const unsent = await this.unknownCourses(performance.now());
     // Also of courses that were withdrawn meanwhile.
     const waiting = courses.filter(

@@ -86,6 +86,7 @@ export class OfflineLearningPathService extends BaseService {
       ...owner,
       Ref_LearningPath_ID,
       student_name,
+      countedStatus: step.ModuleStatus ?? '',
     }));
     const merged = Map.groupBy(
       mergeRows<DeviceStepRecord>(known, news, {

@@ -78,7 +78,7 @@ export class ProgressOutbox {
 
   /**
    * Called when the server has taken feedback, which may close a step of a path: other tabs show that
-   * once the learner comes back to them. They notice by themselves what has waited here.
+   * once the learner comes back to them. Progress they notice by themselves, in local storage.
    */
   tellTabs(): void {
     this.tabs.postMessage(null);

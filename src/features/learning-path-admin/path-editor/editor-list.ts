@@ -5,7 +5,7 @@ import type { DocumentEntry } from '#protocol/reports/filter-lists';
 import type { Choice } from '#ui/choice-field/choice-field';
 import type { PathStepsService } from '../path-steps.service';
 
-/** Where an editor has its lists from. */
+/** What an editor loads its lists with. */
 export interface ListSource {
   readonly domainID: number;
   readonly service: PathStepsService;
@@ -13,7 +13,7 @@ export interface ListSource {
   readonly component: string;
   /** Loads the library's documents, for editors with references. */
   readonly getdocument?: (domainID: number) => Observable<DocumentEntry[] | null>;
-  /** Whether the lists for all paths are loaded one after the other. */
+  /** Whether the lists that every path needs are loaded one after the other. */
   readonly asksInTurn?: boolean;
 }
 
@@ -40,8 +40,8 @@ export function injectLoadList(source: () => ListSource): LoadList {
 }
 
 /**
- * A list from the server for a drop-down, which shows that it loads, and offers another try after a
- * failure.
+ * The options of a drop-down, made from a list of the server. The drop-down shows that they load, and
+ * offers another try after a failure.
  */
 export const asChoices = <Row>(
   list: Loaded<readonly Row[]>,
@@ -52,6 +52,7 @@ export const asChoices = <Row>(
   set: () => undefined,
 });
 
+/** The same for rows that have the option's id and text in these fields. */
 export const choicesOf = <Row>(list: Loaded<readonly Row[]>, id: keyof Row, text: keyof Row) =>
   asChoices(list, (rows) =>
     rows.map((row) => ({ id: Number(row[id]), text: String(row[text] ?? '') })),

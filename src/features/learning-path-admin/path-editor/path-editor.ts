@@ -116,7 +116,7 @@ export class PathEditor {
   protected readonly stored = load<StoredLearningPath | undefined>(
     () => ['addlearningpath', this.plan().component, 'loadLearningPathData'],
     () => {
-      if (!this.lists.isBegun()) return undefined;
+      if (!this.lists.mayLoadPath()) return undefined;
       return this.learningPathId ? this.loadLearningPathData() : of(undefined);
     },
     undefined,

@@ -5,8 +5,8 @@ import { numberOf } from '#protocol/number-of';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormRow } from '#ui/form-row/form-row';
 import { ManagerFeedbackRows } from '#ui/manager-feedback/manager-feedback';
-import type { PathForm } from './path-form';
 import { choicesOf } from './editor-list';
+import type { PathForm } from './path-form';
 import type { PathLists } from './path-lists';
 
 /**

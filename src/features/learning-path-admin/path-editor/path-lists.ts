@@ -16,27 +16,27 @@ const wasTried = ({ status }: Loaded<unknown>): Signal<boolean> =>
   });
 
 /**
- * The lists from which paths and steps are made. `uses` tells whether the path has steps of a kind,
- * `ownID` is the path's id.
+ * Loads the lists from which somebody chooses when he makes a path. `uses` tells whether the path has
+ * steps of a kind, `ownID` is the path's id.
  */
 export function loadPathLists(
   source: () => ListSource,
   uses: (module: number) => boolean,
   ownID: number,
 ) {
-  const list = injectLoadList(source);
-  /** Whether the latest of the lists below was tried. Editors that ask in turn load the next then. */
+  const loadList = injectLoadList(source);
+  /** Whether the list before was tried. Editors that ask in turn load the next one only then. */
   let isTurn: Signal<boolean> = signal(true);
   /** Loads a list that every path needs. */
   const forEveryPath: LoadList = (name, request, isLogged) => {
     const mayAsk = isTurn;
-    const one = list(
+    const list = loadList(
       name,
       (from) => (from.asksInTurn && !mayAsk() ? undefined : request(from)),
       isLogged,
     );
-    isTurn = wasTried(one);
-    return one;
+    isTurn = wasTried(list);
+    return list;
   };
   const categories = forEveryPath(
     'getTrainingCategory',
@@ -78,7 +78,7 @@ export function loadPathLists(
     service.getMasterTopicName(domainID),
   );
   const usesAny = computed(() => Object.values(stepKinds).some(({ id }) => uses(id)));
-  const conditions = list('getLearningPathCondition', ({ domainID, service }) =>
+  const conditions = loadList('getLearningPathCondition', ({ domainID, service }) =>
     usesAny()
       ? service
           .getLearningPathCondition(domainID)
@@ -97,15 +97,15 @@ export function loadPathLists(
   return {
     categories,
     trainings,
-    /** Whether the path itself can be loaded now. */
-    isBegun: computed(() => !source().asksInTurn || haveTrainings()),
+    /** Whether it is the turn of the stored path, which loads after the trainings. */
+    mayLoadPath: computed(() => !source().asksInTurn || haveTrainings()),
     ratings,
     topics,
     conditions,
     documentChoices: choicesOf(documents, 'Ref_Document_ID', 'Document_Name'),
     userForms: formChoices((typeName) => typeName === userFormType),
     managerForms: formChoices((typeName) => typeName.startsWith('Manager')),
-    ...loadStepObjects(list, uses, wasTried(conditions), ownID),
+    ...loadStepObjects(loadList, uses, wasTried(conditions), ownID),
   };
 }
 

@@ -30,7 +30,7 @@ const withFullName = (batch: PathBatchEntry): PathBatchEntry => ({
   FullName: `${batch.BatchName ?? ''} | ${batch.BatchID ?? ''}`,
 });
 
-/** The rows of the latest list that has arrived. */
+/** The rows of the last of these lists that has arrived. */
 const latestRows = <Row>(lists: readonly Loaded<readonly Row[]>[]): readonly Row[] =>
   lists.findLast((one) => one.isReady())?.value() ?? [];
 
@@ -39,13 +39,13 @@ const latestRows = <Row>(lists: readonly Loaded<readonly Row[]>[]): readonly Row
  * (`uses`) or topic needs it. Those of trainings and paths wait until `mayLoad`.
  */
 export function loadStepObjects(
-  list: LoadList,
+  loadList: LoadList,
   uses: (module: number) => boolean,
   mayLoad: Signal<boolean>,
   ownID: number,
 ) {
   const injector = inject(Injector);
-  const objectsIn = <Row>(
+  const asStepObjects = <Row>(
     rows: Loaded<readonly Row[]>,
     id: keyof Row,
     text: keyof Row,
@@ -69,7 +69,7 @@ export function loadStepObjects(
   // Computed, so that only a change of the answer loads a list, not each change of the path.
   const usesTrainings = computed(() => uses(training.id));
   const usesPaths = computed(() => uses(path.id));
-  const batches = list('getBatchName', ({ domainID, service }) =>
+  const batches = loadList('getBatchName', ({ domainID, service }) =>
     usesTrainings() && mayLoad()
       ? service.getBatchName(domainID).pipe(map((rows) => rows?.map(withFullName) ?? []))
       : undefined,
@@ -77,26 +77,26 @@ export function loadStepObjects(
   /** Whether a path can be a step. It can't be in itself, since nobody could complete that. */
   const canBeStep = ({ DepthExceed, ID }: PathEntry) =>
     !isOn(DepthExceed) && numberOf(ID) !== ownID;
-  const paths = list('getLearningPathName', ({ domainID, service }) =>
+  const paths = loadList('getLearningPathName', ({ domainID, service }) =>
     usesPaths() && mayLoad()
       ? service.getLearningPathName(domainID).pipe(map((rows) => (rows ?? []).filter(canBeStep)))
       : undefined,
   );
-  const trainingObjects = objectsIn(batches, 'TrainingBatchID', 'FullName');
-  const pathObjects = objectsIn(paths, 'ID', 'Name');
+  const trainingObjects = asStepObjects(batches, 'TrainingBatchID', 'FullName');
+  const pathObjects = asStepObjects(paths, 'ID', 'Name');
 
   const loadTopic = (topicID: number) => {
-    const courses = list('getCourseName', ({ domainID, service }) =>
+    const courses = loadList('getCourseName', ({ domainID, service }) =>
       service.getCourseName(domainID, topicID),
     );
-    const assessments = list('getAssessmentName', ({ domainID, service }) =>
+    const assessments = loadList('getAssessmentName', ({ domainID, service }) =>
       service.getAssessmentName(domainID, topicID),
     );
     return {
       courses,
       assessments,
-      courseObjects: objectsIn(courses, 'ref_CourseID', 'courseName'),
-      assessmentObjects: objectsIn(assessments, 'assessmentID', 'name'),
+      courseObjects: asStepObjects(courses, 'ref_CourseID', 'courseName'),
+      assessmentObjects: asStepObjects(assessments, 'assessmentID', 'name'),
     };
   };
   const byTopic = new Map<number, ReturnType<typeof loadTopic>>();
@@ -117,7 +117,7 @@ export function loadStepObjects(
       if (module === course.id) return inTopic(topicID).courseObjects;
       return module === assessment.id ? inTopic(topicID).assessmentObjects : undefined;
     },
-    /** The courses and assessments of the topic that was chosen last, which some records carry. */
+    /** The courses and assessments of the newest topic here. Master paths are saved with them. */
     lastCourses: () => latestRows([...byTopic.values()].map(({ courses }) => courses)),
     lastAssessments: () => latestRows([...byTopic.values()].map(({ assessments }) => assessments)),
   };

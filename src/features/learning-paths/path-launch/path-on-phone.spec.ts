@@ -5,21 +5,24 @@ import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learn
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
+import { newWorld } from '#demo-server/new-world';
 import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
+import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import type { LPWithCourseDetailsEntry } from '#protocol/learning-paths/paths';
-import { accountOf } from '#testing/signed-calls';
+import { accountOf, tenantOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
 const table = 'data/LPWithCourseDetails.json';
 
-async function openPath(tenant: 'b2b' | 'b2c' = 'b2b') {
+async function openPath(tenant: 'b2b' | 'b2c' = 'b2b', pathID = 513, world = newWorld()) {
   const device = new TestPhone();
   const { disk } = device;
   disk.download = (url, path) => disk.write(path, url);
-  const client = new TestClient({ user: 'learner', tenant, device });
+  const client = new TestClient({ user: 'learner', tenant, device, world });
   await client.open('/');
-  const id = client.get(EncryptedStorage).addressId(513);
+  const id = client.get(EncryptedStorage).addressId(pathID);
   const address = `/${tenant}/learningpath/masterdetails/${id}`;
   await client.open(address);
   await client.click('Close'); // the message about permissions
@@ -195,4 +198,41 @@ it('lets the portal’s path count a package that ended without a network', asyn
   await vi.waitFor(() => expect(posts('Action=Percentage')).toHaveLength(1));
   expect(posts('Action=Percentage')[0]?.url).toContain('Module_ID=101');
   await vi.waitFor(() => expect(client.text()).toContain('50% done'));
+});
+
+it.each([
+  ['given, and then another step', [107, 106], 105, 'Completed', 100],
+  ['lacking, and then another step', [107, 106], 105, 'Feedback pending', 66],
+  ['lacking, and then a finished step', [107, 106, 105], 105, 'Feedback pending', 67],
+  ['lacking, and then the same step', [107, 106], 107, 'Feedback pending', 33],
+])('knows without a network of feedback that was %s', async (was, finished, last, word, share) => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const world = newWorld();
+  const learner = accountOf(world, 'b2b', 'learner');
+  const { id: userID } = learner.person;
+  const tenant = tenantOf(world, 'b2b');
+  enrolmentsOf(tenant).add(`${userID} path 516`);
+  for (const id of finished) openAttempt(attemptsOf(tenant), learner, id).status = 'Completed';
+  if (was.startsWith('given')) {
+    const given = { moduleID: 107, moduleType: 'LEARNINGPATH', feedBackID: 4, userID };
+    feedbackOf(tenant).push(given as ReturnType<typeof feedbackOf>[number]);
+  }
+  const { address, client, setOnline, steps } = await openPath('b2b', 516, world);
+  const press = async (text: string) => {
+    const place = steps().findIndex(({ ModuleID }) => Number(ModuleID) === last);
+    const buttons = document.querySelectorAll(`li:nth-child(${place + 1}) > lp-module-comp button`);
+    const button = [...buttons].find(({ textContent }) => textContent.includes(text));
+    (button as HTMLElement).click();
+    await client.settle();
+  };
+  await press('Download');
+  await setOnline(false);
+
+  await press(finished.includes(last) ? 'Open again' : 'Start');
+
+  await vi.waitFor(() => expect(steps().some(({ IsSyn }) => IsSyn === '0')).toBe(true));
+  await client.open('/');
+  await client.open(address);
+  expect(document.querySelector('lp-module-comp')?.textContent).toContain(word);
+  expect(client.text()).toContain(`${share}% done`);
 });

@@ -178,14 +178,14 @@ export function writeDefinition(
   const type = controls.find(({ ControlTypeCode }) => isSame(ControlTypeCode, control));
   const hasParent = form.hasParent || parents.mandatory.size + parents.others.size > 0;
   const pattern = members.specialCharacters.trim();
-  const hadTick = (stored['allow_Special_Characters'] ?? '') !== '';
-  const keepsTick = hadTick && pattern === textOf(stored['specialCharacters']);
+  const isTickStored = (stored['allow_Special_Characters'] ?? '') !== ''; // be it on or off
+  const keepsTick = isTickStored && pattern === textOf(stored['specialCharacters']);
   return {
     ...kept,
     ...Object.fromEntries(
       own.map(([member, value]) => [member, written(member, value, stored[member])]),
     ),
-    // A pattern counts only with this tick. An unchanged one keeps the tick that it was stored with.
+    // A pattern counts only with this tick. An unchanged one keeps it as it was stored.
     ...(kind === 'fields' && pattern && !keepsTick && { allow_Special_Characters: true }),
     ...(kind === 'masters' && { hasParent }),
     [names.id]: stored[names.id] ?? '',
