@@ -1,10 +1,12 @@
-import { Component, inject, input, output, signal } from '@angular/core';
+import { Component, computed, inject, input, output, signal } from '@angular/core';
 import { form, FormField } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { AlertService } from '#core/alert.service';
 import type { PageVisit } from '#core/open-page';
 import { whenDone } from '#core/when-done';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
+import { cellText, type GridColumn } from '#ui/admin-grid/grid-rows';
+import { dayOrder } from '#ui/day-field/day-input';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { FormRow } from '#ui/form-row/form-row';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
@@ -48,6 +50,12 @@ const elements = [
           <dt>{{ 'COURSE' | translate }}</dt>
           <dd>{{ course().CourseName }}</dd>
         </div>
+        @for (fact of record(); track fact.name) {
+          <div>
+            <dt>{{ fact.name }}</dt>
+            <dd>{{ fact.text }}</dd>
+          </div>
+        }
       </dl>
       <app-form-row label="DATA_ELEMENT" for="data-element">
         <input
@@ -73,13 +81,23 @@ const elements = [
 export class CorrectionDialog {
   private readonly alertService = inject(AlertService);
   private readonly service = inject(UpdateCourseStatusDetailsService);
+  private readonly dayOrder = dayOrder();
 
   readonly page = input.required<PageVisit>();
   readonly user = input.required<FoundLearner>();
   readonly course = input.required<LearnerCourseRow>();
+  /** The columns of the list that has the course. */
+  readonly columns = input.required<readonly GridColumn<LearnerCourseRow>[]>();
   readonly closed = output();
   readonly saved = output();
 
+  /** What is on record now, as far as the list tells. */
+  protected readonly record = computed(() =>
+    this.columns().flatMap((column) => {
+      const text = cellText(this.course(), column, this.dayOrder);
+      return column.name && text ? [{ name: column.name, text }] : [];
+    }),
+  );
   protected readonly elements = elements;
   protected readonly fault = signal('');
   protected readonly form = form(signal({ element: '', value: '' }));

@@ -34,6 +34,12 @@ import {
 } from './assignment-rows';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
+/** Assignments that were written, and whether one still has what was written. */
+export interface Written {
+  readonly rows: readonly CourseAssignmentStatusRow[];
+  readonly isWritten: (now: CourseAssignmentStatusRow) => boolean;
+}
+
 const mostScore = 100;
 
 /** The dialog that saves the same values for all chosen assignments. */
@@ -55,8 +61,7 @@ export class StatusValuesDialog {
   readonly closed = output();
   /** Emits those that may have been written, though no answer came, or a bad one. */
   readonly failed = output<readonly CourseAssignmentStatusRow[]>();
-  /** Emits those that were written. */
-  readonly written = output<readonly CourseAssignmentStatusRow[]>();
+  readonly written = output<Written>();
 
   protected readonly names = computed(() => assignmentNames(this.assignments(), this.say));
   protected readonly unchanged = unchanged;
@@ -118,7 +123,7 @@ export class StatusValuesDialog {
     if (this.sent.length)
       this.alertService.success(`${this.say('Data synced successfully.')} ${left}`.trim());
     else this.alertService.warning(left);
-    this.written.emit(this.sent);
+    this.written.emit({ rows: this.sent, isWritten });
     this.closed.emit();
   }
 }

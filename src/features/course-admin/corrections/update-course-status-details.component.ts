@@ -13,6 +13,7 @@ import { otherColumns } from '#ui/admin-grid/other-columns';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
+import { injectLatestRow } from '#ui/lists/latest-row';
 import { injectWayTo } from '#ui/way-to';
 import { CorrectionDialog } from './correction-dialog';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
@@ -35,6 +36,7 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
   imports: [AdminGrid, CorrectionDialog, FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class UpdateCourseStatusDetailsComponent extends BaseComponent {
+  private readonly latestRow = injectLatestRow();
   private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
   private readonly heading = viewChild<ElementRef<HTMLElement>>('heading');
@@ -107,6 +109,12 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
     this.course.set(undefined);
     this.user.set(user);
     this.leadTo(() => this.heading()?.nativeElement);
+  }
+
+  /** Opens a course with what is on record now: colleagues correct it too. */
+  protected async open(course: LearnerCourseRow): Promise<void> {
+    this.courses.reload();
+    this.course.set(await this.latestRow(course, this.page, this.courses, 'Ref_CourseID'));
   }
 
   /**

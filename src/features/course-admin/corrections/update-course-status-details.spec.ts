@@ -50,7 +50,7 @@ it('writes a value into the record of the person and the course that stand above
   ]);
   expect(client.text()).toContain('Sync User Missing Data Successfully');
   expect(attemptsOf(client.tenant).get(`${id} 103`)?.status).toBe('Completed');
-  await expect.poll(() => sent('getCourseManagement').length).toBe(2);
+  await expect.poll(() => sent('getCourseManagement').length).toBe(3);
 });
 
 it('shows whoever comes back what the learner has reached meanwhile', async () => {
@@ -67,6 +67,21 @@ it('shows whoever comes back what the learner has reached meanwhile', async () =
   await client.comeBack();
   expect(client.text()).toContain('Try again');
   expect(client.text()).toContain('Completed');
+});
+
+it('opens a course with what a colleague has corrected since, or not at all', async () => {
+  const { client, find } = await openPage();
+  await find('ana.lindqvist@');
+  await client.click('learner');
+  const { id } = accountOf(client.world, 'b2b', 'learner').person;
+  Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { score: 91 });
+  const dialog = () => client.element().querySelector('dialog[open]')?.textContent;
+  const path = updatecoursestatusdetails.getCourseManagement;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Forklift: the daily check');
+  expect(dialog()).toBeUndefined();
+  await client.click('Forklift: the daily check');
+  expect(dialog()).toMatch(/Raw score\s*91/);
 });
 
 it('never shows one person the courses of another who was chosen before', async () => {

@@ -4,16 +4,18 @@ import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
 import { chosenAssignments } from '#data/reports/assigned-records';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
 import { reloadRows } from '#ui/lists/latest-row';
+import { assignmentNames } from '#ui/report-frame/assignment-names';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { assignmentRows, type CourseAssignmentStatusRow } from './assignment-rows';
 import { InconsistentRecords } from './inconsistent-records';
-import { StatusValuesDialog } from './status-values-dialog';
+import { StatusValuesDialog, type Written } from './status-values-dialog';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
 const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
@@ -34,6 +36,7 @@ const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
 })
 export class UpdateCourseStatusComponent extends BaseComponent {
   private readonly injector = inject(Injector);
+  private readonly say = injectSay();
   private readonly service = inject(UpdateCourseStatusService);
 
   protected readonly page = openPage('updatecoursestatus');
@@ -98,10 +101,10 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   }
 
   /** Called after a save. The ticks go, or the next values would be written into these rows too. */
-  protected follow(written: readonly CourseAssignmentStatusRow[]): void {
+  protected follow({ isWritten, rows }: Written): void {
     this.ticked.set(new Set());
     this.entered.forget();
-    this.chosen.changed(written);
+    this.chosen.changed(rows, isWritten);
     // A list that is on its way may be older than what was written.
     if (this.assignments.isLoading()) this.assignments.reload();
   }
@@ -118,7 +121,11 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     const { isOld, rows } = this.chosen;
     const isLate = isOld() || this.assignments.isLoading();
     if (isLate && rows().length && !(await this.page.run('getDataForGridbind', look))) return;
-    if (rows().length) this.written.set(rows());
+    const overtaken = this.chosen.takeOvertaken();
+    if (overtaken.length) {
+      const names = assignmentNames(overtaken, this.say);
+      this._base._alertService.warning(this.say('CORRECTED_SINCE', { names }));
+    } else if (rows().length) this.written.set(rows());
     else this._base._alertService.error('Please select atleast one user');
   }
 }

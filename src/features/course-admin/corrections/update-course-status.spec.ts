@@ -132,6 +132,37 @@ it('takes values written before for no change by the learner', async () => {
   expect(sent('SyncUserMissingData')).toHaveLength(2);
 });
 
+it.each(['presses the button', 'comes back'])(
+  'shows what a colleague has written since the last correction to whoever %s',
+  async (way) => {
+    const { client, enter, sent } = await openPage();
+    await client.type('Last name', 'lindqvist');
+    await client.click('Show the assignments');
+    const begin = async () => {
+      await client.tick('Forklift: the daily check');
+      if (way === 'comes back') await client.comeBack();
+      await client.click('Write values into records: 1');
+    };
+    await begin();
+    await client.choose('course-status', 'Completed');
+    await enter('75');
+    await client.click('Write the values');
+    const { id } = accountOf(client.world, 'b2b', 'learner').person;
+    const attempt = allAttemptsOf(client.tenant).get(`${id} 103`);
+    Object.assign(attempt ?? {}, { completed: '01/02/2026', score: 90 });
+    await begin();
+    expect(client.element().querySelector('dialog[open]')).toBeNull();
+    expect(client.text()).toMatch(/Changed since you wrote into them: Ana .*Forklift/);
+    expect(client.text()).toContain('01/02/2026');
+
+    await client.click('Write values into records: 1');
+    await enter('80');
+    await client.click('Write the values');
+    expect(sent('SyncUserMissingData')).toHaveLength(2);
+    expect(attempt?.score).toBe(80);
+  },
+);
+
 it('drops a list that was on its way while values were written', async () => {
   const { client, enter, sent } = await openPage();
   await client.type('Last name', 'lindqvist');

@@ -57,6 +57,13 @@ it.each([
   expect(merged.map(({ form, period }) => `${form}:${period}`).join(' ')).toBe(saved);
 });
 
+it('gives no training the category of one that a colleague has linked meanwhile', () => {
+  const opened = newPath({ categoryID: 1, trainingID: 2 });
+  const latest = newPath({ categoryID: 2, trainingID: 5 });
+  const own = { categoryID: 1, trainingID: 3 };
+  expect(pathOverLatest({ ...opened, ...own }, opened, latest)).toMatchObject(own);
+});
+
 it.each([
   ['to all whom either has ticked', '1,2', '1', '1,3', '1,3,2'],
   ['to nobody once a colleague has taken it out of the catalogue', '1', '1', undefined, undefined],

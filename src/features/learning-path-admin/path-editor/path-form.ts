@@ -219,7 +219,14 @@ export const pathOverLatest = (
   opened: PathForm,
   latest: PathForm,
 ): PathForm => ({
-  ...overLatest(entered, opened, latest, ['audience', 'isVisible'], ['banner', 'bannerName']),
+  ...overLatest(
+    entered,
+    opened,
+    latest,
+    ['audience', 'isVisible'],
+    ['banner', 'bannerName'],
+    ['categoryID', 'trainingID'],
+  ),
   ...(entered.isVisible &&
     latest.isVisible && {
       audience: idsOverLatest('audience', entered, opened, latest),
