@@ -50,8 +50,8 @@ export async function openDownload(address: Promise<string>): Promise<void> {
 }
 
 /** Browsers leave an empty window behind when its file was downloaded. */
-export async function closeEmptied(opened: Window): Promise<void> {
-  await new Promise((resolve) => setTimeout(resolve, 4000));
+export async function closeEmptied(opened: Window, patience = 4000): Promise<void> {
+  await new Promise((resolve) => setTimeout(resolve, patience));
   try {
     if (opened.location.href === 'about:blank') opened.close();
   } catch {

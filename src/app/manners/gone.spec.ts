@@ -161,6 +161,49 @@ it('a schedule takes no signature that a colleague has deleted', async () => {
   expect(client.text()).toContain('The schedule is added.');
 });
 
+it('a signature that a colleague has deleted holds up no schedule that no longer sends its mail', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/scheduler');
+  await client.tick('EMAIL');
+  await client.fill('#main-email-subject', 'Welcome');
+  await client.tick('{{UserName}}');
+  await client.choose('main-email-signature', 'TRAINING_DESK');
+  signaturesOf(client.tenant).clear();
+  await client.click('Save');
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+
+  await client.choose('assign', 'Send nothing');
+  await client.choose('remind', 'Remind by reference points');
+  await client.choose('point-0', 'Due Date');
+  await client.choose('point-to-0', '{{ManagerEmail}}');
+  await client.tick('All others have the text of the assignment');
+  await client.tick('SMS');
+  await client.tick('{{UserName}}');
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+});
+
+it('a signature that a colleague has deleted holds up no template that needs none', async () => {
+  const client = new TestClient({ user: 'admin' });
+  const signatures = signaturesOf(client.tenant);
+  const [known] = signatures.values();
+  if (known)
+    signatures.set('NIGHT_DESK', { ...known, row: { identifier: 'NIGHT_DESK', isActive: true } });
+  await client.openEntry('communication/templates');
+  await client.click('WELCOME');
+  await client.choose('template-signature', 'NIGHT_DESK');
+  signatures.clear();
+  await client.click('Save');
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+
+  await client.choose('template-mode', 'SMS');
+  await client.click('Change the mode');
+  await client.choose('template-to', '{{UserEmail}}');
+  await client.tick('{{Company}}');
+  await client.click('Save');
+  expect(client.text()).toContain('The template is changed.');
+});
+
 it('a path takes nothing for a step that a colleague has deleted, but goes on if nobody can tell', async () => {
   const client = new TestClient({ user: 'admin' });
   const { tenant, world } = client;

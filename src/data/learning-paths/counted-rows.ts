@@ -47,10 +47,8 @@ export async function loadCounted(
 function mayMoreBeDone(rows: Rows): boolean {
   const [path] = rows; // each row tells of the path, too
   if (!path || !hasJoined(path)) return false;
-  // Of inner paths, which have no kind, only the count tells whether they are done.
-  return readSteps(rows, coveredIn(rows), true).some(
-    (step) => step.lacksFeedback || (!step.kind && !step.isDone),
-  );
+  // Of inner paths, which have no kind, only a new count tells whether they are done.
+  return readSteps(rows, coveredIn(rows), true).some((step) => step.lacksFeedback || !step.kind);
 }
 
 /** Returns a function that tells by a step's number whether the path's progress covers it. */

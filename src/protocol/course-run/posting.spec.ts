@@ -1,6 +1,12 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { carry, postInTurn } from '#protocol/course-run/posting';
-import { keep, reachedIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
+import {
+  keep,
+  reachedIn,
+  takeOver,
+  type Waiting,
+  waitingFor,
+} from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
 let older: Waiting;
@@ -28,6 +34,20 @@ it('keeps what a window that closed could not post', async () => {
   const refused = postInTurn(newer, () => Promise.reject(new Error('500')), { isLast: true });
   await expect(refused).rejects.toThrow('500');
   expect(waitingFor(owner)).toEqual([newer]);
+});
+
+it('keeps an accepted completion that a window without room never heard of, and counts refusals anew', async () => {
+  const record = (status: string) => JSON.stringify({ obj: { 'cmi.core.lesson_status': status } });
+  const completed = { ...older, at: older.at + 1, text: record('completed') };
+  const late = { ...newer, at: older.at + 2, text: record('incomplete'), refusals: 10 };
+  const post = () => {
+    takeOver(late); // it arrives meanwhile
+    return Promise.resolve();
+  };
+  await postInTurn(completed, post);
+  const [left] = waitingFor(owner);
+  expect(left && reachedIn(left.text).status).toBe('completed');
+  expect(left?.refusals).toBe(0);
 });
 
 it.each([

@@ -151,10 +151,13 @@ export function accept(sent: Waiting): void {
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
     // Another window has emptied the entry, since the server had accepted it. A `note` of this
     // window at that moment may have put the text back into local storage.
-    if (!there.text) void writeEntry(there);
+    if (!there.text) {
+      void writeEntry(there);
+      return;
+    }
+    if (there.refusals) note(there, { refusals: 0 });
     // Its window couldn't know this completion if the two had no common storage.
-    else if (isLowered(sent, there.text)) keep({ ...there, text: joined(sent, there.text) });
-    else if (there.refusals) note(there, { refusals: 0 });
+    if (isLowered(sent, there.text)) keep({ ...there, text: joined(sent, there.text) });
     return;
   }
   const known = (there?.known ?? sent.known)?.slice(-10); // posts that got lost may still arrive

@@ -155,7 +155,7 @@ export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly assessmentStatus?: string;
   /** Whether its path still has to be told of a run. */
   readonly updatedPersentage?: boolean;
-  /** The status by which the server has counted the path's `Percentage`. */
+  /** The status by which the server has counted the path's `Percentage`. A success stays. */
   readonly countedStatus?: string;
 }
 

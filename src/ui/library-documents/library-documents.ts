@@ -161,9 +161,10 @@ export class LibraryDocuments {
     if (!opened) return false;
     const asked = performance.now();
     const found = await isThere(opened.address);
-    // The tab asks for the file anew, so where the answer was slow it stays, or the file never comes.
-    const isQuick = found !== 'unknown' && performance.now() - asked < 3000;
-    if (opened.tab && isQuick) void closeEmptied(opened.tab);
+    const took = performance.now() - asked;
+    // The tab asks for the file anew, which may take longer. If it closes before, the file never comes.
+    const isQuick = found !== 'unknown' && took < 3000;
+    if (opened.tab && isQuick) void closeEmptied(opened.tab, 4000 + 2 * took);
     return Boolean(found);
   }
 

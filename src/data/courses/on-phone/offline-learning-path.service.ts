@@ -12,6 +12,7 @@ import type {
 } from '#protocol/learning-paths/paths';
 import { LearningPathService } from '../../learning-paths/learning-path.service';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
+import { readStatus } from '../status';
 import { stamp } from './device-course-list';
 import { downloadKinds, same } from './download-kinds';
 import { LearnerRequests } from './learner-requests';
@@ -98,8 +99,11 @@ export class OfflineLearningPathService extends BaseService {
           IsSyn: '1',
           IsDownloadedOffline: '0',
         },
-        newer: ({ IsSyn, ModuleID }) =>
-          IsSyn === '0' || waiting.has(numberOf(ModuleID)) ? progress : [],
+        newer: ({ countedStatus = '', IsSyn, ModuleID }) => [
+          ...(IsSyn === '0' || waiting.has(numberOf(ModuleID)) ? progress : []),
+          // The path's progress may still cover a course that was reset.
+          ...(readStatus(countedStatus).progress === 'done' ? (['countedStatus'] as const) : []),
+        ],
         gone: (step) => ({ ...step, Active: '0' }),
       }),
       keyOf,

@@ -3,6 +3,7 @@ import {
   applyWhen,
   form,
   FormField,
+  hidden,
   required,
   type SchemaPathTree,
   validate,
@@ -225,9 +226,8 @@ export class TemplateForm {
         }
       },
     );
-    validate(path.signature, ({ value }) =>
-      this.parts().hasSignature && !value() ? { kind: 'required', message } : undefined,
-    );
+    hidden(path.signature, { when: () => !this.parts().hasSignature });
+    required(path.signature, { message });
     validate(path.texts, ({ value }) => {
       if (!this.form.mode().value()) return undefined;
       const { hasAttachment, hasSubject } = this.parts();

@@ -2,6 +2,7 @@ import { Component, computed, inject, input } from '@angular/core';
 import {
   type FieldTree,
   FormField,
+  hidden,
   type SchemaPathTree,
   validate,
   validateTree,
@@ -112,8 +113,8 @@ export function checkBlock(
       fieldTree: first ? fieldTree[first.mode] : fieldTree,
     };
   });
+  hidden(path.texts, { when: () => !isNeeded() });
   validate(path.texts, ({ valueOf }) => {
-    if (!isNeeded()) return undefined;
     const { keys, languages, modes } = lists();
     return blockFault(valueOf(path), {
       keys: keys().map(({ text }) => text),

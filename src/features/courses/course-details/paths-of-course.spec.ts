@@ -75,12 +75,15 @@ it('knows beside a course which inner paths of its path are done', async () => {
   const learner = accountOf(client.world, 'b2b', 'learner');
   enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
   for (const id of [101, 106]) takeResult(client.tenant, learner, id, result);
-  client.get(WayHere).toPath(511, '101');
 
-  await client.open(courseAddress(client, 11, 101));
-
-  expect(document.querySelector('app-path-steps')?.textContent).toContain('2. Step Completed');
-  expect(client.text()).toContain('50% of the path is done');
+  for (const visit of ['first', 'second']) {
+    client.get(WayHere).toPath(511, '101');
+    await client.open(courseAddress(client, 11, 101));
+    const steps = document.querySelector('app-path-steps')?.textContent;
+    expect(steps, visit).toContain('2. Step Completed');
+    expect(client.text(), visit).toContain('50% of the path is done');
+    await client.open('/b2b/home');
+  }
 });
 
 it('starts a course while the service still counts the inner paths of its path', async () => {

@@ -122,13 +122,13 @@ it('opens a window within the click for what it can’t show, and closes it when
   open.mockRestore();
 });
 
+const repliesAfter = (wait: number) => () =>
+  new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('')), wait));
+
 it.each([
-  ['has arrived', 1, () => Promise.resolve(new Response(''))],
-  [
-    'its server is slow to give',
-    0,
-    () => new Promise<Response>((resolve) => setTimeout(() => resolve(new Response('')), 3500)),
-  ],
+  ['has arrived', 1, repliesAfter(0)],
+  ['may take the tab some seconds more', 0, repliesAfter(2000)],
+  ['its server is slow to give', 0, repliesAfter(3500)],
   ['is still on its way', 0, () => Promise.reject(new DOMException('', 'TimeoutError'))],
 ])('closes the empty window of a file that %s: %s', async (_, times, reply) => {
   const client = await openLibrary();

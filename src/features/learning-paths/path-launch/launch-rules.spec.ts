@@ -3,7 +3,7 @@ import type {
   LearningPathWithCoursesRow,
 } from '#protocol/learning-paths/paths';
 import { coursesPage, masterPages } from './launch-pages';
-import { countOffline, isClosed, nextStep, readLaunchSteps } from './launch-rules';
+import { countOffline, countUncounted, isClosed, nextStep, readLaunchSteps } from './launch-rules';
 
 const { b2c, business } = masterPages;
 
@@ -122,6 +122,25 @@ it('doesn’t count feedback on a phone that may not have been given, and goes o
   const steps = readLaunchSteps(row ?? path(''), '1', rules);
   expect(steps.map(({ linearActive }) => linearActive)).toEqual([false, true]);
 });
+
+it.each([
+  [25, 0, '2/2', 2], // done, but the service hasn't heard of it
+  [25, 100, '2/2', 2], // counted by itself only
+  [25, 100, '-', 2],
+  [50, 100, '2/2', 0],
+  [25, 50, '1/2', 0],
+  [25, 0, '-', 0],
+  [25, 0, undefined, 0],
+  [0, 0, '1/2', 0], // only a course lacks a count, which its end tells
+])(
+  'counts, of a path at %s%% with an inner one at %s%% and stages %s, %s steps anew',
+  (Percentage, ModuleScore, StageCompleted, expected) => {
+    const inner = step(2, { Step: 'LEARNINGPATH', Condition: '100', ModuleScore, StageCompleted });
+    const { StepDetails } = path('x---');
+    const row = path('', { Percentage, StepDetails: StepDetails.with(1, inner) });
+    expect(countUncounted(row, coursesPage.rules)).toBe(expected);
+  },
+);
 
 it('opens the next step, however the server rounds the share', () => {
   for (const Percentage of [66, 66.7, 67]) {

@@ -139,14 +139,32 @@ export async function countOffline(
     return { ...step, ModuleScore, StageCompleted };
   });
   const StepDetails = await Promise.all(counted);
-  const isSure = StepDetails.map(
-    (step) => isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules)),
-  );
+  const isSure = StepDetails.map((step) => isSurelyDone(step, rules));
   const since = row.StepDetails.filter((step, i) => isSure[i] && wasOpen(step, rules)).length;
   // The server's count also has feedback that was given, of which the phone knows nothing else.
   const done = Math.max(isSure.filter(Boolean).length, countIn(row) + since);
   const share = Math.min(Math.floor((done / StepDetails.length) * 100), 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
+}
+
+function isSurelyDone(step: LearningPathStepRecord, rules: StepRules): boolean {
+  return isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules));
+}
+
+/**
+ * How many steps are done, if an inner path is among them and the service hasn't counted them all;
+ * else 0. The stages of an inner path may be done before its score says so.
+ */
+export function countUncounted(row: LearningPathWithCoursesRow, rules: StepRules): number {
+  const { Percentage, StepDetails: steps = [] } = row;
+  const done = steps.filter((step) => {
+    const [count, all] = (step.StageCompleted ?? '').split('/').map(Number);
+    const share = numberOf(((count ?? 0) / (all ?? 0)) * 100);
+    const ModuleScore = Math.max(numberOf(step.ModuleScore), share);
+    return isSurelyDone(isPath(step) ? { ...step, ModuleScore } : step, rules);
+  });
+  const isCounted = coversSteps(numberOf(Percentage), done.length, steps.length);
+  return !isCounted && done.some(isPath) ? done.length : 0;
 }
 
 /** Whether the step was still to be done when the server counted last; not if nobody knows. */

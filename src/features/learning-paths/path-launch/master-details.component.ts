@@ -184,7 +184,12 @@ export class MasterDetailsComponent extends BaseComponent {
     this.destroyRef.onDestroy(() => events.unsubscribe('network:online', catchUp));
     effect(() => {
       this.tree.opened(); // an opened inner path may have completed paths in it
-      if (this.path.value()) untracked(() => this.tellInnerPaths(this.tree.steps()));
+      if (!this.path.value()) return;
+      untracked(() => {
+        this.tellInnerPaths(this.tree.steps());
+        // Elsewhere the service counts them as the page opens.
+        if (!this.differences.opening) void this.tree.countInnerPaths();
+      });
     });
   }
 

@@ -2,6 +2,7 @@ import { EncryptedStorage } from '#core/encrypted-storage';
 import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import { keepShare } from '#demo-server/subjects/learning-paths/shares';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import { readLaunchData } from '#protocol/course-run/launch-data';
 import { learningpath } from '#protocol/learning-paths/paths';
@@ -233,6 +234,50 @@ it('tells a portal path of courses only what has closed a step', async () => {
 
   await vi.waitFor(() => expect(client.text()).toContain('Open again'));
   expect(news(client)).toContain('511 Percentage ELEARNING 101');
+});
+
+it('opens the step after an inner path on the portal’s page for courses, too', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  finish(client, 101);
+  await client.open(address(client, 511, 'b2c', 'withcoursedetails'));
+  expect(news(client)).toEqual([]);
+  await client.click('Show steps');
+  // A path in the inner one holds the first course, too.
+  expect(news(client)).toEqual(['511 Percentage ELEARNING 0']);
+  const opened = courseWindow();
+  finish(client, 106);
+  await client.click('Start');
+  client.requests.length = 0;
+
+  await opened.close(client);
+
+  await expect.poll(() => client.text()).toContain('50% done');
+  const next = document.querySelector('lp-module-comp .blinking_btn');
+  expect(next?.getAttribute('aria-label')).toBe('Start: Fire extinguishers in the yard');
+  expect(news(client).filter((one) => /^51[12] /.test(one))).toEqual([
+    '512 Percentage ELEARNING 106',
+    '511 Percentage LEARNINGPATH 512',
+  ]);
+});
+
+it('shows a portal path of courses while an inner path that was done elsewhere is counted, once', async () => {
+  const client = new TestClient({ user: 'learner', tenant: 'b2c' });
+  const page = address(client, 511, 'b2c', 'withcoursedetails');
+  const account = accountOf(client.world, 'b2c', 'learner');
+  for (const id of [101, 106]) finish(client, id);
+  keepShare({ account, tenant: client.tenant }, 513, 1, 2);
+  const { lpStatus: path } = learningpath;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+
+  const opened = client.open(page);
+
+  await expect.poll(() => client.text()).toMatch(/\b0% done/);
+  await opened;
+  expect(client.text()).toContain('50% done');
+  expect(news(client)).toEqual(['511 Percentage ELEARNING 0']);
+  await client.open('/b2c/elearn');
+  await client.open(page);
+  expect(news(client)).toEqual([]);
 });
 
 it('lets somebody join a portal path at its first step, and start then', async () => {

@@ -205,6 +205,7 @@ it.each([
   ['lacking, and then another step', [107, 106], 105, 'Feedback pending', 66],
   ['lacking, and then a finished step', [107, 106, 105], 105, 'Feedback pending', 67],
   ['lacking, and then the same step', [107, 106], 107, 'Feedback pending', 33],
+  ['lacking, and then a step that was reset', [107, 106, 105], 105, 'Feedback pending', 67],
 ])('knows without a network of feedback that was %s', async (was, finished, last, word, share) => {
   vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
   const world = newWorld();
@@ -218,6 +219,14 @@ it.each([
     feedbackOf(tenant).push(given as ReturnType<typeof feedbackOf>[number]);
   }
   const { address, client, setOnline, steps } = await openPath('b2b', 516, world);
+  const isReset = was.endsWith('reset');
+  if (isReset) {
+    attemptsOf(tenant).delete(`${userID} ${last}`);
+    // The path's share stays as it was.
+    world.faults.push({ path: 'v1/LearningPath/Status', times: Infinity, status: 503, delay: 0 });
+    await client.open('/');
+    await client.open(address);
+  }
   const press = async (text: string) => {
     const place = steps().findIndex(({ ModuleID }) => Number(ModuleID) === last);
     const buttons = document.querySelectorAll(`li:nth-child(${place + 1}) > lp-module-comp button`);
@@ -228,7 +237,7 @@ it.each([
   await press('Download');
   await setOnline(false);
 
-  await press(finished.includes(last) ? 'Open again' : 'Start');
+  await press(finished.includes(last) && !isReset ? 'Open again' : 'Start');
 
   await vi.waitFor(() => expect(steps().some(({ IsSyn }) => IsSyn === '0')).toBe(true));
   await client.open('/');

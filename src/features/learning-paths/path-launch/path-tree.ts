@@ -9,10 +9,12 @@ import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learn
 import { DeviceRuns } from '#data/courses/on-phone/device-runs';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { injectAwaitsFeedback } from '#data/learning-paths/awaits-feedback';
+import { hasJoined } from '#data/learning-paths/has-joined';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import {
   type Branch,
   countOffline,
+  countUncounted,
   type LaunchStep,
   readLaunchSteps,
   type StepRules,
@@ -40,6 +42,8 @@ export class PathTree {
   private readonly asked = new Map<string, Promise<unknown>>();
   /** Counts how often inner paths were opened. */
   readonly opened = signal(0);
+  /** The paths, with their done steps, for which the service was last asked to count inner ones. */
+  private uncounted = '';
   /** Counts the loads, so that a late reply doesn't replace a newer one. */
   private turn = 0;
 
@@ -108,6 +112,24 @@ export class PathTree {
    */
   async catchUp(): Promise<void> {
     await this.tellFirst(this.pathID());
+    await this.reload();
+  }
+
+  /**
+   * Lets the service count inner paths that are done, once for each change. Nobody waits for that.
+   */
+  async countInnerPaths(): Promise<void> {
+    const own = this.path.value();
+    if (!own || !hasJoined(own) || (this.device.isPhone && !this.device.isOnline())) return;
+    const inner = [...this.shown().values()].flatMap(({ row }) => row ?? []);
+    const uncounted = [own, ...inner]
+      .map((row) => [row.Ref_LearningPath_ID, countUncounted(row, this.rules)])
+      .filter(([, count]) => count)
+      .join(' ');
+    if (uncounted === this.uncounted) return;
+    this.uncounted = uncounted;
+    if (!uncounted || !(await this.begin(this.pathID(), true))) return;
+    this.isCountedAnew.set(true);
     await this.reload();
   }
 

@@ -276,17 +276,16 @@ export class StepRun {
 
   /** Phones report every completed package, since the end of one may have been missed. */
   private async tellClosed(step: LaunchStep): Promise<void> {
-    const { ModuleID } = step;
-    const inPath = { parentLPID: '0', Ref_LearningPath_ID: this.pathID() };
+    const { ModuleID, parentLPID, Ref_LearningPath_ID } = step;
     const { isPhone } = this.device;
     const rules = { ...this.differences.rules, closes: isPhone ? 'reached' : 'word' } as const;
     try {
-      const row = await this.tree.loadPath(this.pathID());
+      const row = await this.tree.loadPath(Ref_LearningPath_ID);
       const steps = (row?.StepDetails ?? []).filter((one) =>
         isPhone ? isPackage(courseOf(one)) : String(one.ModuleID) === String(ModuleID),
       );
       const closed = steps.filter((one) => isClosed(one, rules));
-      for (const one of closed) await this.tellAbove({ ...one, ...inPath });
+      for (const one of closed) await this.tellAbove({ ...one, parentLPID, Ref_LearningPath_ID });
       if (!closed.some((one) => String(one.ModuleID) === String(ModuleID))) {
         void this.outbox.forgetPaths(this.endOf(step), this.visitor);
       }
