@@ -34,13 +34,8 @@ interface Listed<Row> {
 }
 interface Chosen<Row> {
   readonly rows: readonly Row[];
-  /**
-   * By id, what may have been changed here since the list was loaded, each with a check whether it
-   * still is as it was left.
-   */
-  readonly changed: ReadonlyMap<string, (now: Row) => boolean>;
-  /** Those that somebody else has changed after that, though they were ticked already. */
-  readonly overtaken: readonly Row[];
+  /** Ids of what may have been changed here since the list was loaded. */
+  readonly changed: ReadonlySet<string>;
 }
 
 /**
@@ -56,21 +51,13 @@ export function chosenAssignments<Row extends AssignedCourse>(
     source: () => ({ list: list(), ids: ticked() }),
     computation: (now, before) => {
       const seen = new Map(before?.value.rows.map((row) => [idOf(row), row]));
-      let changed = before?.value.changed ?? new Map<string, (now: Row) => boolean>();
-      let overtaken = before?.value.overtaken ?? [];
-      const rows = now.list.filter((row) => now.ids.has(idOf(row)));
+      let changed = before?.value.changed ?? new Set();
       if (now.list !== before?.source.list) {
-        const isOvertaken = (row: Row) =>
-          seen.has(idOf(row)) && changed.get(idOf(row))?.(row) === false;
-        overtaken = [...overtaken, ...rows.filter(isOvertaken)];
-        for (const id of changed.keys()) seen.delete(id);
-        changed = new Map();
+        for (const id of changed) seen.delete(id);
+        changed = new Set();
       }
-      return {
-        rows: rows.map((row) => seen.get(idOf(row)) ?? row),
-        changed,
-        overtaken: overtaken.filter((row) => now.ids.has(idOf(row))),
-      };
+      const rows = now.list.filter((row) => now.ids.has(idOf(row)));
+      return { rows: rows.map((row) => seen.get(idOf(row)) ?? row), changed };
     },
   });
   return {
@@ -78,17 +65,8 @@ export function chosenAssignments<Row extends AssignedCourse>(
     /** Whether anything may have been changed here since the list was loaded. */
     isOld: computed(() => chosen().changed.size > 0),
     /** Called when these were changed here, or may have been. */
-    changed: (rows: readonly Row[], isAsLeft: (now: Row) => boolean = () => true) =>
-      chosen.update((now) => ({
-        ...now,
-        changed: new Map(rows.map((row) => [idOf(row), isAsLeft])),
-      })),
-    /** Returns those that somebody else has changed after they were changed here, each once. */
-    takeOvertaken: (): readonly Row[] => {
-      const { overtaken } = chosen();
-      chosen.update((now) => ({ ...now, overtaken: [] }));
-      return overtaken;
-    },
+    changed: (rows: readonly Row[]) =>
+      chosen.update((now) => ({ ...now, changed: new Set(assignmentIDs(rows)) })),
   };
 }
 

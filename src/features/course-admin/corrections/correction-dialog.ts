@@ -50,12 +50,6 @@ const elements = [
           <dt>{{ 'COURSE' | translate }}</dt>
           <dd>{{ course().CourseName }}</dd>
         </div>
-        @for (fact of record(); track fact.name) {
-          <div>
-            <dt>{{ fact.name }}</dt>
-            <dd>{{ fact.text }}</dd>
-          </div>
-        }
       </dl>
       <app-form-row label="DATA_ELEMENT" for="data-element">
         <input
@@ -74,6 +68,15 @@ const elements = [
       <app-form-row label="VALUE" for="data-value">
         <input class="ant-input" autocomplete="off" id="data-value" [formField]="form.value" />
       </app-form-row>
+      <!-- Below the fields, since a record may be long. -->
+      <dl class="facts">
+        @for (fact of record(); track fact.name) {
+          <div>
+            <dt>{{ fact.name }}</dt>
+            <dd>{{ fact.text }}</dd>
+          </div>
+        }
+      </dl>
     </app-dialog-frame>
   `,
   imports: [DialogFrame, FormField, FormRow, TranslatePipe],

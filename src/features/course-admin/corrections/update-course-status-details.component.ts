@@ -113,8 +113,10 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
 
   /** Opens a course with what is on record now: colleagues correct it too. */
   protected async open(course: LearnerCourseRow): Promise<void> {
+    const user = this.user();
     this.courses.reload();
-    this.course.set(await this.latestRow(course, this.page, this.courses, 'Ref_CourseID'));
+    const latest = await this.latestRow(course, this.page, this.courses, 'Ref_CourseID');
+    if (this.user() === user) this.course.set(latest); // else it is another one's record
   }
 
   /**

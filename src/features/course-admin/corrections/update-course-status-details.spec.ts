@@ -12,7 +12,14 @@ async function openPage() {
   };
   const sent = (key: keyof typeof updatecoursestatusdetails) =>
     client.requests.filter(({ url }) => url.includes(updatecoursestatusdetails[key]));
-  return { client, find, sent };
+  /** Presses what opens a row, and doesn't wait for the answer. */
+  const press = async (text: string) => {
+    [...client.element().querySelectorAll<HTMLElement>('td button')]
+      .find(({ textContent }) => textContent.trim() === text)
+      ?.click();
+    await new Promise((resolve) => setTimeout(resolve, 20));
+  };
+  return { client, find, press, sent };
 }
 
 it('writes a value into the record of the person and the course that stand above it', async () => {
@@ -81,21 +88,30 @@ it('opens a course with what a colleague has corrected since, or not at all', as
   await client.click('Forklift: the daily check');
   expect(dialog()).toBeUndefined();
   await client.click('Forklift: the daily check');
-  expect(dialog()).toMatch(/Raw score\s*91/);
+  expect(dialog()).toMatch(/Value.*Raw score\s*91/s);
+});
+
+it('opens nothing of a person who was chosen while a course of another was on its way', async () => {
+  const { client, find, press } = await openPage();
+  await find('e');
+  await press('learner');
+  await client.settle();
+  const path = updatecoursestatusdetails.getCourseManagement;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  await press('Forklift: the daily check');
+  await press('manager');
+  await client.settle();
+  expect(client.text()).toMatch(/Courses of manager.*Forklift: the daily check/s);
+  expect(client.element().querySelector('dialog[open]')).toBeNull();
 });
 
 it('never shows one person the courses of another who was chosen before', async () => {
-  const { client, find, sent } = await openPage();
+  const { client, find, press, sent } = await openPage();
   await find('e');
   const path = updatecoursestatusdetails.getCourseManagement;
   client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
-  const open = (code: string) =>
-    [...client.element().querySelectorAll<HTMLElement>('td button')]
-      .find(({ textContent }) => textContent.trim() === code)
-      ?.click();
-  open('learner');
-  await new Promise((resolve) => setTimeout(resolve, 20));
-  open('lower');
+  await press('learner');
+  await press('lower');
   await client.settle();
   await new Promise((resolve) => setTimeout(resolve, 350));
   await client.settle();

@@ -6,7 +6,7 @@ import { Entered } from '#core/leaving';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
-import { chosenAssignments } from '#data/reports/assigned-records';
+import { assignmentIDs, chosenAssignments } from '#data/reports/assigned-records';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
@@ -18,6 +18,7 @@ import { InconsistentRecords } from './inconsistent-records';
 import { StatusValuesDialog, type Written } from './status-values-dialog';
 import { UpdateCourseStatusService } from './update-course-status.service';
 
+const never = () => false;
 const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
 
 /** The page that corrects the status of many assignments at once. */
@@ -84,6 +85,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   /** The assignments in the dialog, as they were when they were ticked. */
   protected readonly written = signal<readonly CourseAssignmentStatusRow[] | undefined>(undefined);
   protected readonly chosen = chosenAssignments(this.assignments.value, this.ticked);
+  /** Whether somebody else has changed what was last written here. */
+  private isOvertaken: (row: CourseAssignmentStatusRow) => boolean = never;
 
   constructor() {
     super();
@@ -104,13 +107,16 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected follow({ isWritten, rows }: Written): void {
     this.ticked.set(new Set());
     this.entered.forget();
-    this.chosen.changed(rows, isWritten);
+    this.chosen.changed(rows);
+    const ids = new Set(assignmentIDs(rows));
+    this.isOvertaken = (row) => ids.has(String(row.Ref_Assignment_ID)) && !isWritten(row);
     // A list that is on its way may be older than what was written.
     if (this.assignments.isLoading()) this.assignments.reload();
   }
 
   /** Loads the list anew after these were changed here, or may have been. */
   protected renew(changed: readonly CourseAssignmentStatusRow[]): void {
+    this.isOvertaken = never;
     this.chosen.changed(changed);
     this.assignments.reload();
   }
@@ -121,8 +127,9 @@ export class UpdateCourseStatusComponent extends BaseComponent {
     const { isOld, rows } = this.chosen;
     const isLate = isOld() || this.assignments.isLoading();
     if (isLate && rows().length && !(await this.page.run('getDataForGridbind', look))) return;
-    const overtaken = this.chosen.takeOvertaken();
+    const overtaken = rows().filter(this.isOvertaken);
     if (overtaken.length) {
+      this.isOvertaken = never; // he is told once
       const names = assignmentNames(overtaken, this.say);
       this._base._alertService.warning(this.say('CORRECTED_SINCE', { names }));
     } else if (rows().length) this.written.set(rows());
