@@ -254,6 +254,9 @@ it('schedules a text with reminders, and begins anew', async () => {
   await client.tick('SMS');
   await client.tick('{{UserName}}');
   await client.choose('remind', 'Remind by reference points');
+  await client.tick('All others have the text of the assignment');
+  expect(client.text()).not.toContain('Choose at least one mode'); // he has only just got that choice
+  await client.tick('All others have the text of the assignment');
   await client.choose('point-0', 'Due Date');
   await client.choose('point-to-0', '{{ManagerEmail}}');
   await client.click('Add a reminder');

@@ -103,8 +103,9 @@ export function checkBlock(
   say: Say,
   isNeeded: () => boolean,
 ): void {
+  hidden(path, { when: () => !isNeeded() });
   validateTree(path.modes, ({ fieldTree, value }) => {
-    if (!isNeeded() || Object.values(value()).includes(true)) return undefined;
+    if (Object.values(value()).includes(true)) return undefined;
     // The boxes for modes have no common control, so the first one shows the fault.
     const [first] = lists().modes();
     return {
@@ -113,7 +114,6 @@ export function checkBlock(
       fieldTree: first ? fieldTree[first.mode] : fieldTree,
     };
   });
-  hidden(path.texts, { when: () => !isNeeded() });
   validate(path.texts, ({ valueOf }) => {
     const { keys, languages, modes } = lists();
     return blockFault(valueOf(path), {
@@ -124,7 +124,7 @@ export function checkBlock(
     });
   });
   validate(path.name, ({ value, valueOf }) =>
-    isNeeded() && valueOf(path.isSaved) && !value().trim()
+    valueOf(path.isSaved) && !value().trim()
       ? { kind: 'required', message: 'FIELD_MISSING' }
       : undefined,
   );
