@@ -52,7 +52,7 @@ export const asChoices = <Row>(
   set: () => undefined,
 });
 
-/** The same for rows that have the option's id and text in these fields. */
+/** The options of a drop-down, made from rows that have an option's id and text in these fields. */
 export const choicesOf = <Row>(list: Loaded<readonly Row[]>, id: keyof Row, text: keyof Row) =>
   asChoices(list, (rows) =>
     rows.map((row) => ({ id: Number(row[id]), text: String(row[text] ?? '') })),
