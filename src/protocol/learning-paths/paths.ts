@@ -155,7 +155,10 @@ export interface DeviceStepRecord extends LearningPathStepRecord, OwnRow {
   readonly assessmentStatus?: string;
   /** Whether its path still has to be told of a run. */
   readonly updatedPersentage?: boolean;
-  /** The status by which the server has counted the path's `Percentage`. A success stays. */
+  /**
+   * The step's status when the server last counted the path's `Percentage`. A success stays here,
+   * even if the course is reset: the server may go on counting it.
+   */
   readonly countedStatus?: string;
 }
 

@@ -101,7 +101,7 @@ export class OfflineLearningPathService extends BaseService {
         },
         newer: ({ countedStatus = '', IsSyn, ModuleID }) => [
           ...(IsSyn === '0' || waiting.has(numberOf(ModuleID)) ? progress : []),
-          // The path's progress may still cover a course that was reset.
+          // The path's progress may still count a course that was reset.
           ...(readStatus(countedStatus).progress === 'done' ? (['countedStatus'] as const) : []),
         ],
         gone: (step) => ({ ...step, Active: '0' }),

@@ -140,25 +140,29 @@ export async function countOffline(
   });
   const StepDetails = await Promise.all(counted);
   const isSure = StepDetails.map((step) => isSurelyDone(step, rules));
+  // Only the server's count knows of feedback that was given. What was done since is added to it.
   const since = row.StepDetails.filter((step, i) => isSure[i] && wasOpen(step, rules)).length;
-  // The server's count also has feedback that was given, of which the phone knows nothing else.
-  const done = Math.max(isSure.filter(Boolean).length, countIn(row) + since);
+  const done = Math.max(isSure.filter(Boolean).length, countCovered(row) + since);
   const share = Math.min(Math.floor((done / StepDetails.length) * 100), 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
 }
 
+/** Whether the step is done and can't lack feedback. */
 function isSurelyDone(step: LearningPathStepRecord, rules: StepRules): boolean {
   return isClosed(step, rules) && !mayLackFeedback(statusOf(step, rules));
 }
 
-/** Whether the step was still to be done when the server counted last; not if nobody knows. */
+/**
+ * Whether the step wasn't done yet when the server last counted the path's progress. False for steps
+ * that were stored without `countedStatus`, by an older version of the app.
+ */
 function wasOpen(step: DeviceStepRecord, rules: StepRules): boolean {
   const { countedStatus: ModuleStatus } = step;
   return ModuleStatus !== undefined && !isClosed({ ...step, ModuleStatus }, rules);
 }
 
 /** How many steps the path's progress covers. */
-function countIn(row: LearningPathWithCoursesRow): number {
+function countCovered(row: LearningPathWithCoursesRow): number {
   const { StepDetails: steps = [] } = row;
   return steps.filter((_, i) => coversSteps(percentOf(row), i + 1, steps.length)).length;
 }
@@ -240,7 +244,7 @@ export function readLaunchSteps(
 function weighFeedback(row: LearningPathWithCoursesRow, rules: StepRules) {
   const { StepDetails: steps = [] } = row;
   const share = percentOf(row);
-  const count = countIn(row);
+  const count = countCovered(row);
   const statuses = steps.map((step) => statusOf(step, rules));
   const lacking = hasJoined(row) ? whichLackFeedback(statuses, count) : [];
   const locking = steps.map(

@@ -1,6 +1,7 @@
 import { from } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
+import { GlobalErrorHandler } from '#core/global-error-handler';
 import { OfflineLearningPathService } from '#data/courses/on-phone/offline-learning-path.service';
 import { PhoneOutbox } from '#data/courses/on-phone/phone-outbox';
 import { SentProgress } from '#data/courses/sent-progress';
@@ -106,6 +107,20 @@ it('shows at once what the phone has, and keeps it while the server is silent', 
   expect(client.text()).toContain('Crane signals');
 });
 
+it('logs no failure when the portal’s page for courses opens without a network', async () => {
+  const { address, client, setOnline } = await openPath('b2c', 511);
+  const courses = address.replace('masterdetails', 'withcoursedetails');
+  await client.open(courses);
+  await client.open('/');
+  await setOnline(false);
+  const log = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
+
+  await client.open(courses);
+
+  expect(client.text()).toContain('Crane driver');
+  expect(log).not.toHaveBeenCalled();
+});
+
 it('shows a step as completed whose progress the service took only while the path shows', async () => {
   const { client } = await openPath();
   expect(client.text()).toContain('0% done');
@@ -201,12 +216,19 @@ it('lets the portal’s path count a package that ended without a network', asyn
 });
 
 it.each([
-  ['given, and then another step', [107, 106], 105, 'Completed', 100],
-  ['lacking, and then another step', [107, 106], 105, 'Feedback pending', 66],
-  ['lacking, and then a finished step', [107, 106, 105], 105, 'Feedback pending', 67],
-  ['lacking, and then the same step', [107, 106], 107, 'Feedback pending', 33],
-  ['lacking, and then a step that was reset', [107, 106, 105], 105, 'Feedback pending', 67],
-])('knows without a network of feedback that was %s', async (was, finished, last, word, share) => {
+  ['given, and then another step', { isGiven: true, finished: [107, 106] }, 105, 'Completed', 100],
+  ['lacking, and then another step', { finished: [107, 106] }, 105, 'Feedback pending', 66],
+  ['lacking, and then a finished step', { finished: [107, 106, 105] }, 105, 'Feedback pending', 67],
+  ['lacking, and then the same step', { finished: [107, 106] }, 107, 'Feedback pending', 33],
+  [
+    'lacking, and then a step that was reset',
+    { finished: [107, 106, 105], reset: 105 },
+    105,
+    'Feedback pending',
+    67,
+  ],
+])('knows without a network of feedback that was %s', async (_, before, last, word, share) => {
+  const { finished, isGiven, reset } = { isGiven: false, reset: 0, ...before };
   vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
   const world = newWorld();
   const learner = accountOf(world, 'b2b', 'learner');
@@ -214,30 +236,29 @@ it.each([
   const tenant = tenantOf(world, 'b2b');
   enrolmentsOf(tenant).add(`${userID} path 516`);
   for (const id of finished) openAttempt(attemptsOf(tenant), learner, id).status = 'Completed';
-  if (was.startsWith('given')) {
+  if (isGiven) {
     const given = { moduleID: 107, moduleType: 'LEARNINGPATH', feedBackID: 4, userID };
     feedbackOf(tenant).push(given as ReturnType<typeof feedbackOf>[number]);
   }
   const { address, client, setOnline, steps } = await openPath('b2b', 516, world);
-  const isReset = was.endsWith('reset');
-  if (isReset) {
-    attemptsOf(tenant).delete(`${userID} ${last}`);
+  if (reset) {
+    attemptsOf(tenant).delete(`${userID} ${reset}`);
     // The path's share stays as it was.
     world.faults.push({ path: 'v1/LearningPath/Status', times: Infinity, status: 503, delay: 0 });
     await client.open('/');
     await client.open(address);
   }
-  const press = async (text: string) => {
+  const press = async (text: RegExp) => {
     const place = steps().findIndex(({ ModuleID }) => Number(ModuleID) === last);
     const buttons = document.querySelectorAll(`li:nth-child(${place + 1}) > lp-module-comp button`);
-    const button = [...buttons].find(({ textContent }) => textContent.includes(text));
+    const button = [...buttons].find(({ textContent }) => text.test(textContent));
     (button as HTMLElement).click();
     await client.settle();
   };
-  await press('Download');
+  await press(/Download/);
   await setOnline(false);
 
-  await press(finished.includes(last) && !isReset ? 'Open again' : 'Start');
+  await press(/Start|Open again/);
 
   await vi.waitFor(() => expect(steps().some(({ IsSyn }) => IsSyn === '0')).toBe(true));
   await client.open('/');

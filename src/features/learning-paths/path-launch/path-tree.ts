@@ -57,7 +57,7 @@ export class PathTree {
     const tellsFeedback = this.isCountedAnew() && this.awaitsFeedback;
     return readLaunchSteps(row, this.pathID(), this.rules, this.shown(), tellsFeedback);
   });
-  /** Whether the learner is on a path with others in it, which may have gone on elsewhere. */
+  /** Whether the path isn't complete and holds others, which the learner may continue elsewhere. */
   readonly mayGoOnElsewhere = computed(() => {
     const row = this.path.value();
     const isUnderWay = row && hasJoined(row) && percentOf(row) < 100;
@@ -100,7 +100,7 @@ export class PathTree {
       await this.tellFirst(pathID);
       return this.loadAll(pathID);
     }
-    if (this.device.isOnline()) void this.catchUp();
+    void this.catchUp();
     return known;
   }
 
@@ -113,9 +113,10 @@ export class PathTree {
 
   /**
    * Called when the network is back, or something was learned elsewhere: inner paths count that only
-   * once the server has heard of this page.
+   * once the server has heard of this page. Without a network, the path stays as the phone has it.
    */
   async catchUp(): Promise<void> {
+    if (this.device.isPhone && !this.device.isOnline()) return;
     await this.tellFirst(this.pathID(), this.mayGoOnElsewhere());
     await this.reload();
   }
