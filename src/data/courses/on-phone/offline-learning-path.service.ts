@@ -57,17 +57,6 @@ export class OfflineLearningPathService extends BaseService {
   /** Loads the path, and keeps progress that the server lacks; undefined when it is closed. */
   async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
-    await this.renew(pathID);
-    const entry = await this.stored(pathID);
-    if (entry) void this.offline.getScormData().catch(() => undefined); // the next load asks again
-    return entry;
-  }
-
-  /**
-   * Loads the path, and inner ones that the phone has: it counts their steps, too, and an older copy
-   * may hold courses as completed that were reset since.
-   */
-  private async renew(pathID: Id, outer: readonly Id[] = []): Promise<void> {
     const { domainID, id } = this.visitor;
     const askedAt = performance.now();
     const path = this.paths.getLPWithCourseDetails(domainID, pathID);
@@ -75,23 +64,14 @@ export class OfflineLearningPathService extends BaseService {
     const waiting = await this.offline.unknownCourses(askedAt);
     this.requests.check(id);
     const isIt = this.isOwn(pathID);
-    const known = await this.table.change([], (entries) => {
+    await this.table.change([], (entries) => {
       const before = entries.find(isIt);
       if (!row) return entries.map((one) => (isIt(one) ? { ...one, Active: '0' } : one));
       const entry = this.merge(before, row, waiting);
       return before ? entries.map((one) => (isIt(one) ? entry : one)) : [...entries, entry];
     });
-    const around = [...outer, pathID];
-    const inner = (row?.StepDetails ?? []).filter(
-      (step) =>
-        isPath(step, step.ModuleID) &&
-        known.some(this.isOwn(step.ModuleID)) &&
-        !around.some((one) => same(one, step.ModuleID)),
-    );
-    // Without an answer, the older copy stays until the next load.
-    await Promise.all(
-      inner.map(({ ModuleID }) => this.renew(ModuleID, around).catch(console.error)),
-    );
+    if (row) void this.offline.getScormData().catch(() => undefined); // the next load asks again
+    return this.stored(pathID);
   }
 
   private merge(
