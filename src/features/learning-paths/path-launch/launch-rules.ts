@@ -134,8 +134,7 @@ export async function countOffline(
     if (!inner?.StepDetails?.length) return step;
     const ModuleScore = Math.max(numberOf(step.ModuleScore), numberOf(inner.Percentage));
     const count = inner.StepDetails.filter((one) => isClosed(one, rules)).length;
-    const told = numberOf(step.StageCompleted?.split('/', 1)[0]);
-    const StageCompleted = `${Math.max(told, count)}/${inner.StepDetails.length}`;
+    const StageCompleted = `${Math.max(stagesDone(step), count)}/${inner.StepDetails.length}`;
     return { ...step, ModuleScore, StageCompleted };
   });
   const StepDetails = await Promise.all(counted);
@@ -145,6 +144,11 @@ export async function countOffline(
   const done = Math.max(isSure.filter(Boolean).length, countCovered(row) + since);
   const share = Math.min(Math.floor((done / StepDetails.length) * 100), 100);
   return { ...row, StepDetails, Percentage: Math.max(numberOf(row.Percentage), share) };
+}
+
+/** How many steps of an inner path are done. */
+export function stagesDone(inner?: LearningPathStepRecord): number {
+  return numberOf(inner?.StageCompleted?.split('/', 1)[0]);
 }
 
 /** Whether the step is done and can't lack feedback. */

@@ -266,3 +266,33 @@ it.each([
   expect(document.querySelector('lp-module-comp')?.textContent).toContain(word);
   expect(client.text()).toContain(`${share}% done`);
 });
+
+it('shows an inner path as the service has it now, and goes on from there without a network', async () => {
+  vi.spyOn(window, 'open').mockReturnValue({ location: { replace: vi.fn() } } as never);
+  const world = newWorld();
+  const learner = accountOf(world, 'b2b', 'learner');
+  const attempts = attemptsOf(tenantOf(world, 'b2b'));
+  for (const id of [106, 107, 101]) openAttempt(attempts, learner, id).status = 'Completed';
+  const { address, client, setOnline } = await openPath('b2b', 512, world);
+  await client.click('Show steps');
+  expect(client.text()).toContain('2/2');
+  await client.open('/');
+  attempts.delete(`${learner.person.id} 107`);
+
+  await client.open(address);
+
+  await vi.waitFor(() => expect(client.text()).toContain('1/2'));
+  await client.click('Show steps');
+  const press = async (text: string) => {
+    const buttons = document.querySelectorAll<HTMLElement>('.path-steps .path-steps button');
+    [...buttons].find(({ textContent }) => textContent.includes(text))?.click();
+    await client.settle();
+  };
+  await press('Download');
+  await setOnline(false);
+  await press('Start');
+  await vi.waitFor(() => expect(client.text()).toContain('2/2'));
+  await client.open('/');
+  await client.open(address);
+  expect(client.text()).toContain('2/2');
+});

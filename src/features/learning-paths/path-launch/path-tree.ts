@@ -18,6 +18,7 @@ import {
   type LaunchStep,
   percentOf,
   readLaunchSteps,
+  stagesDone,
   type StepRules,
 } from './launch-rules';
 import type { LearningPathWithCoursesRow } from '#protocol/learning-paths/paths';
@@ -165,7 +166,9 @@ export class PathTree {
     const turn = ++this.turn;
     try {
       const row = await this.loadAll(id);
-      if (turn === this.turn && id === this.pathID()) this.path.set(row);
+      if (turn !== this.turn || id !== this.pathID()) return;
+      this.path.set(row);
+      if (row && this.device.isPhone) void this.renewInner(row);
     } catch (error) {
       this.errors.logError(error, ...this.place);
       const again = () => {
@@ -173,6 +176,23 @@ export class PathTree {
       };
       if (tries > 1) setTimeout(again, 3000);
     }
+  }
+
+  /**
+   * Loads the phone's copies of inner paths again by which it counts more than the server: they may
+   * hold a course as completed that was reset since. The path shows meanwhile.
+   */
+  private async renewInner(row: LearningPathWithCoursesRow): Promise<void> {
+    const told = await this.onPhone.stored(this.pathID());
+    const further = (row.StepDetails ?? []).filter(
+      (step, i) => isPath(step) && stagesDone(step) > stagesDone(told?.StepDetails?.[i]),
+    );
+    if (!further.length) return;
+    const renewed = further.map(({ ModuleID }) =>
+      this.onPhone.sycronizationLPDetails(String(ModuleID)),
+    );
+    await Promise.allSettled(renewed); // without an answer, the older copy stays until the next load
+    await this.showStored();
   }
 
   /** Loads a path, from the server or the phone. */
