@@ -54,8 +54,14 @@ export class OfflineLearningPathService extends BaseService {
     return { ...entry, StepDetails: entry.StepDetails?.filter(({ Active }) => Active !== '0') };
   }
 
-  /** Loads the path, and keeps progress that the server lacks; undefined when it is closed. */
-  async sycronizationLPDetails(pathID: Id): Promise<LPWithCourseDetailsEntry | undefined> {
+  /**
+   * Loads the path, and keeps progress that the server lacks; undefined when it is closed. With
+   * `keepsClosed`, the phone's copy stays even then.
+   */
+  async sycronizationLPDetails(
+    pathID: Id,
+    keepsClosed = false,
+  ): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
     const { domainID, id } = this.visitor;
     const askedAt = performance.now();
@@ -63,6 +69,7 @@ export class OfflineLearningPathService extends BaseService {
     const [row] = (await this.requests.ask(path)) ?? [];
     const waiting = await this.offline.unknownCourses(askedAt);
     this.requests.check(id);
+    if (!row && keepsClosed) return this.stored(pathID);
     const isIt = this.isOwn(pathID);
     await this.table.change([], (entries) => {
       const before = entries.find(isIt);

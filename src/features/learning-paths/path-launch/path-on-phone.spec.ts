@@ -1,4 +1,4 @@
-import { from } from 'rxjs';
+import { from, of } from 'rxjs';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { GlobalErrorHandler } from '#core/global-error-handler';
@@ -295,4 +295,29 @@ it('shows an inner path as the service has it now, and goes on from there withou
   await client.open('/');
   await client.open(address);
   expect(client.text()).toContain('2/2');
+});
+
+it('keeps the steps of an inner path that was reset when the service sends none', async () => {
+  const world = newWorld();
+  const learner = accountOf(world, 'b2b', 'learner');
+  const attempts = attemptsOf(tenantOf(world, 'b2b'));
+  for (const id of [107, 101]) openAttempt(attempts, learner, id).status = 'Completed';
+  const { address, client, setOnline } = await openPath('b2b', 512, world);
+  await client.click('Show steps');
+  await client.open('/');
+  attempts.delete(`${learner.person.id} 107`);
+  const paths = client.get(LearningPathService);
+  const load = paths.getLPWithCourseDetails.bind(paths);
+  const asked = vi.spyOn(paths, 'getLPWithCourseDetails');
+  asked.mockImplementation((domain, id) => (Number(id) === 513 ? of([]) : load(domain, id)));
+
+  await client.open(address);
+  await vi.waitFor(() => expect(asked).toHaveBeenCalledWith(expect.anything(), '513'));
+  await client.settle();
+
+  await setOnline(false);
+  await client.open('/');
+  await client.open(address);
+  await client.click('Show steps');
+  expect(client.text()).toContain('Crane signals');
 });

@@ -189,7 +189,7 @@ export class PathTree {
     );
     if (!further.length) return;
     const renewed = further.map(({ ModuleID }) =>
-      this.onPhone.sycronizationLPDetails(String(ModuleID)),
+      this.onPhone.sycronizationLPDetails(String(ModuleID), true),
     );
     await Promise.allSettled(renewed); // without an answer, the older copy stays until the next load
     await this.showStored();
