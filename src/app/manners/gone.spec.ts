@@ -142,7 +142,8 @@ it.each([
   },
 );
 
-it('a schedule takes no signature that a colleague has deleted', async () => {
+/** Saves a schedule whose signature was deleted while it was being chosen. */
+async function scheduleWithoutSignature() {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('communication/scheduler');
   await client.tick('EMAIL');
@@ -151,6 +152,12 @@ it('a schedule takes no signature that a colleague has deleted', async () => {
   await client.choose('main-email-signature', 'TRAINING_DESK');
   signaturesOf(client.tenant).clear();
   await client.click('Save');
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  return client;
+}
+
+it('a schedule takes no signature that a colleague has deleted', async () => {
+  const client = await scheduleWithoutSignature();
   await client.click('Save'); // nor when he insists
   expect(client.text()).toContain('This signature was deleted meanwhile.');
   expect(client.text()).not.toContain('Please Fill');
@@ -162,15 +169,7 @@ it('a schedule takes no signature that a colleague has deleted', async () => {
 });
 
 it('a signature that a colleague has deleted holds up no schedule that no longer sends its mail', async () => {
-  const client = new TestClient({ user: 'admin' });
-  await client.openEntry('communication/scheduler');
-  await client.tick('EMAIL');
-  await client.fill('#main-email-subject', 'Welcome');
-  await client.tick('{{UserName}}');
-  await client.choose('main-email-signature', 'TRAINING_DESK');
-  signaturesOf(client.tenant).clear();
-  await client.click('Save');
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  const client = await scheduleWithoutSignature();
 
   await client.choose('assign', 'Send nothing');
   await client.choose('remind', 'Remind by reference points');
