@@ -297,6 +297,23 @@ it('shows an inner path as the service has it now, and goes on from there withou
   expect(client.text()).toContain('2/2');
 });
 
+it('shows the reset of a course two paths further in', async () => {
+  const world = newWorld();
+  const learner = accountOf(world, 'b2b', 'learner');
+  const attempts = attemptsOf(tenantOf(world, 'b2b'));
+  for (const id of [106, 107, 101]) openAttempt(attempts, learner, id).status = 'Completed';
+  const { address, client } = await openPath('b2b', 511, world);
+  await client.click('Show steps');
+  await client.click('Show steps');
+  expect(client.text()).toContain('Radio Learning path · 2/2');
+  await client.open('/');
+  for (const id of [107, 101]) attempts.delete(`${learner.person.id} ${id}`);
+
+  await client.open(address);
+
+  await vi.waitFor(() => expect(client.text()).toContain('Signals Learning path · 1/2'));
+});
+
 it('keeps the steps of an inner path that was reset when the service sends none', async () => {
   const world = newWorld();
   const learner = accountOf(world, 'b2b', 'learner');

@@ -14,6 +14,7 @@ import { LearningPathService } from '#data/learning-paths/learning-path.service'
 import {
   type Branch,
   countOffline,
+  deepest,
   isPath,
   type LaunchStep,
   percentOf,
@@ -168,7 +169,7 @@ export class PathTree {
       const row = await this.loadAll(id);
       if (turn !== this.turn || id !== this.pathID()) return;
       this.path.set(row);
-      if (row && this.device.isPhone) void this.renewInner(row);
+      if (this.device.isPhone) void this.renewInner(id).then(() => this.showStored());
     } catch (error) {
       this.errors.logError(error, ...this.place);
       const again = () => {
@@ -179,20 +180,23 @@ export class PathTree {
   }
 
   /**
-   * Loads the phone's copies of inner paths again by which it counts more than the server: they may
-   * hold a course as completed that was reset since. The path shows meanwhile.
+   * Loads the phone's copies of inner paths again where it counts more steps in them than the server:
+   * they may hold a course as completed that was reset since.
    */
-  private async renewInner(row: LearningPathWithCoursesRow): Promise<void> {
-    const told = await this.onPhone.stored(this.pathID());
-    const further = (row.StepDetails ?? []).filter(
+  private async renewInner(pathID: string, depth = 0): Promise<void> {
+    if (depth >= deepest) return;
+    const [told, counted] = await Promise.all([
+      this.onPhone.stored(pathID),
+      this.storedPath(pathID),
+    ]);
+    const further = (counted?.StepDetails ?? []).filter(
       (step, i) => isPath(step) && stagesDone(step) > stagesDone(told?.StepDetails?.[i]),
     );
-    if (!further.length) return;
-    const renewed = further.map(({ ModuleID }) =>
-      this.onPhone.sycronizationLPDetails(String(ModuleID), true),
-    );
+    const renewed = further.map(async ({ ModuleID }) => {
+      await this.onPhone.sycronizationLPDetails(String(ModuleID), true);
+      await this.renewInner(String(ModuleID), depth + 1);
+    });
     await Promise.allSettled(renewed); // without an answer, the older copy stays until the next load
-    await this.showStored();
   }
 
   /** Loads a path, from the server or the phone. */
