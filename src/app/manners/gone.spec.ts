@@ -182,6 +182,18 @@ it('a signature that a colleague has deleted holds up no schedule that no longer
   expect(client.text()).toContain('The schedule is added.');
 });
 
+it('a signature that a colleague has deleted holds up no schedule that turns from mails to messages', async () => {
+  const client = await scheduleWithoutSignature();
+  await client.tick('SMS');
+  await client.fill('#main-sms-body', 'Welcome');
+  await client.click('Save');
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+
+  await client.tick('EMAIL'); // takes the tick back
+  await client.click('Save');
+  expect(client.text()).toContain('The schedule is added.');
+});
+
 it('a signature that a colleague has deleted holds up no template that needs none', async () => {
   const client = new TestClient({ user: 'admin' });
   const signatures = signaturesOf(client.tenant);

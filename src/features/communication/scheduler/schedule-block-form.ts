@@ -24,6 +24,7 @@ import {
   type BlockValues,
   modeNames,
   type ScheduleText,
+  signaturesIn,
   writtenIn,
 } from './schedule-block';
 import type { ScheduleLists } from './schedule-lists';
@@ -115,13 +116,16 @@ export function checkBlock(
     };
   });
   validate(path.texts, ({ valueOf }) => {
-    const { keys, languages, modes } = lists();
-    return blockFault(valueOf(path), {
+    const { isSignatureGone, keys, languages, modes } = lists();
+    const block = valueOf(path);
+    const fault = blockFault(block, {
       keys: keys().map(({ text }) => text),
       languages: languages(),
       offered: modes(),
       say,
     });
+    const gone = signaturesIn(block, modes()).find(({ id }) => isSignatureGone(id));
+    return fault ?? (gone && { kind: gone.place, message: 'SIGNATURE_GONE' });
   });
   validate(path.name, ({ value, valueOf }) =>
     valueOf(path.isSaved) && !value().trim()

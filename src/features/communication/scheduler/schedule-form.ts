@@ -173,8 +173,8 @@ export class ScheduleForm {
   }
 
   private async submitData(): Promise<ValidationError.WithFieldTree | undefined> {
-    const fault = await this.goneSignature();
-    if (fault) return fault;
+    if (await this.lacksSignature())
+      return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form };
     const { keys, languages, modes, words } = this.lists();
     const record = scheduleRecord(this.values(), this.page().visitor, {
       languages: languages(),
@@ -191,21 +191,11 @@ export class ScheduleForm {
     return undefined;
   }
 
-  /** The fault of the first signature that a colleague has deleted since it was chosen here. */
-  private async goneSignature(): Promise<ValidationError.WithFieldTree | undefined> {
+  /** Whether a colleague has deleted a signature since it was chosen here. Its field then says so. */
+  private async lacksSignature(): Promise<boolean> {
     const { findGoneSignatures, modes } = this.lists();
     const blocks = (['main', 'reminder', 'own'] as const).filter((name) => this.needed()[name]);
-    const chosen = blocks.flatMap((name) =>
-      signaturesIn(this.values()[name], modes()).map((one) => ({ ...one, name })),
-    );
-    const gone = await findGoneSignatures(chosen.map(({ id }) => id));
-    const first = chosen.find(({ id }) => gone.includes(id));
-    return (
-      first && {
-        kind: first.place,
-        message: 'SIGNATURE_GONE',
-        fieldTree: this.form[first.name].texts,
-      }
-    );
+    const chosen = blocks.flatMap((name) => signaturesIn(this.values()[name], modes()));
+    return (await findGoneSignatures(chosen.map(({ id }) => id))).length > 0;
   }
 }

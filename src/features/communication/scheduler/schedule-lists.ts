@@ -46,6 +46,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
         .filter((row) => isOn(row['isActive']) && !isOn(row['isDeleted']))
         .map((row) => ({ id: String(row['identifier']), text: String(row['identifier']) })),
     ),
+    isSignatureGone: signatures.isGone,
     findGoneSignatures: signatures.findGone,
     words: words.value,
     isReady: computed(() => all.every((list) => list.isReady())),

@@ -10,8 +10,12 @@ export function loadSignatures(
 ) {
   const request = () => service.GetSignatures(page.visitor.domainID);
   const rows = page.load('GetSignatures', request, []);
+  /** Whether a chosen signature was deleted, as far as the latest list tells. */
+  const isGone = (id: string) =>
+    !rows.value().some((row) => String(row['identifier']) === id && !isOn(row['isDeleted']));
   return {
     ...rows,
+    isGone,
     /**
      * Loads them anew, and gives those of the chosen ones that a colleague has deleted: mails would
      * go out without them, and nobody would be told. A list that can't be loaded keeps nobody from
@@ -19,14 +23,9 @@ export function loadSignatures(
      */
     findGone: async (chosen: readonly string[]): Promise<readonly string[]> => {
       if (!chosen.length) return [];
-      const find = async () => {
-        const now = (await ask(request())) ?? [];
-        rows.set(now);
-        const left = now.filter((row) => !isOn(row['isDeleted']));
-        return chosen.filter((id) => !left.some((row) => String(row['identifier']) === id));
-      };
-      const gone = await page.run('GetSignatures', () => find().catch((): string[] => []));
-      return gone ?? [];
+      const renew = async () => rows.set((await ask(request())) ?? []);
+      await page.run('GetSignatures', () => renew().catch(() => undefined));
+      return chosen.filter(isGone);
     },
   };
 }

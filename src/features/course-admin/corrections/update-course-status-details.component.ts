@@ -1,4 +1,12 @@
-import { Component, computed, type ElementRef, inject, signal, viewChild } from '@angular/core';
+import {
+  Component,
+  computed,
+  type ElementRef,
+  inject,
+  Injector,
+  signal,
+  viewChild,
+} from '@angular/core';
 import { form, FormField, FormRoot } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
@@ -6,6 +14,7 @@ import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
+import { whenEnded } from '#core/when-ended';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
@@ -36,6 +45,7 @@ const place = (operation: string): LogPlace => [module, 'index.component', opera
   imports: [AdminGrid, CorrectionDialog, FormField, FormRoot, FormRow, TranslatePipe],
 })
 export class UpdateCourseStatusDetailsComponent extends BaseComponent {
+  private readonly injector = inject(Injector);
   private readonly latestRow = injectLatestRow();
   private readonly leadTo = injectWayTo();
   private readonly say = injectSay();
@@ -55,6 +65,8 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   private readonly asked = signal<{ readonly user: string } | undefined>(undefined);
   protected readonly user = signal<FoundLearner | undefined>(undefined);
   protected readonly course = signal<LearnerCourseRow | undefined>(undefined);
+  /** The course that was pressed last, until somebody else is chosen. */
+  private pressed?: LearnerCourseRow;
 
   protected readonly users = load(
     place('getUserDetailsList()'),
@@ -106,6 +118,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   }
 
   protected redirectToUserCourse(user: FoundLearner | undefined): void {
+    this.pressed = undefined;
     this.course.set(undefined);
     this.user.set(user);
     this.leadTo(() => this.heading()?.nativeElement);
@@ -113,10 +126,12 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
 
   /** Opens a course with what is on record now: colleagues correct it too. */
   protected async open(course: LearnerCourseRow): Promise<void> {
-    const user = this.user();
+    this.pressed = course;
     this.courses.reload();
+    const isWanted = () => this.pressed === course;
+    if (!(await whenEnded(this.courses.isLoading, this.injector)) || !isWanted()) return;
     const latest = await this.latestRow(course, this.page, this.courses, 'Ref_CourseID');
-    if (this.user() === user) this.course.set(latest); // else it is another one's record
+    if (isWanted()) this.course.set(latest);
   }
 
   /**

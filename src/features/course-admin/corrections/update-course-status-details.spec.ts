@@ -84,25 +84,40 @@ it('opens a course with what a colleague has corrected since, or not at all', as
   Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { score: 91 });
   const dialog = () => client.element().querySelector('dialog[open]')?.textContent;
   const path = updatecoursestatusdetails.getCourseManagement;
-  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  client.world.faults.push({ path, times: 2, status: 500, delay: 0 });
   await client.click('Forklift: the daily check');
   expect(dialog()).toBeUndefined();
   await client.click('Forklift: the daily check');
   expect(dialog()).toMatch(/Value.*Raw score\s*91/s);
 });
 
-it('opens nothing of a person who was chosen while a course of another was on its way', async () => {
+it('opens the course that was pressed last, and none once somebody else is sought', async () => {
   const { client, find, press } = await openPage();
   await find('e');
   await press('learner');
   await client.settle();
   const path = updatecoursestatusdetails.getCourseManagement;
-  client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  const dialog = () => client.element().querySelector('dialog[open]');
+  const beLate = () => client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  beLate();
+  await press('Forklift: the daily check');
+  await press('Crane signals');
+  await client.settle();
+  expect(dialog()?.textContent).toContain('Crane signals');
+  await client.click('Cancel');
+
+  beLate();
   await press('Forklift: the daily check');
   await press('manager');
   await client.settle();
   expect(client.text()).toMatch(/Courses of manager.*Forklift: the daily check/s);
-  expect(client.element().querySelector('dialog[open]')).toBeNull();
+  expect(dialog()).toBeNull();
+
+  beLate();
+  await press('Forklift: the daily check');
+  await find('ana');
+  expect(client.text()).not.toContain('no longer in the list');
+  expect(dialog()).toBeNull();
 });
 
 it('never shows one person the courses of another who was chosen before', async () => {
