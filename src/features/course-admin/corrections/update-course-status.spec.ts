@@ -151,6 +151,11 @@ it.each(['presses the button', 'comes back'])(
     const attempt = allAttemptsOf(client.tenant).get(`${id} 103`);
     Object.assign(attempt ?? {}, { completed: '01/02/2026', score: 90 });
     await begin();
+    const write = [...client.element().querySelectorAll('button')].find(({ textContent }) =>
+      textContent.includes('Write values into records'),
+    );
+    write?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 })); // of a double click
+    await client.settle();
     expect(client.element().querySelector('dialog[open]')).toBeNull();
     expect(client.text()).toMatch(/Changed since you wrote into them: Ana .*Forklift/);
     expect(client.text()).toContain('01/02/2026');
