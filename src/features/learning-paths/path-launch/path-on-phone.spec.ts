@@ -307,10 +307,15 @@ it('shows the reset of a course two paths further in', async () => {
   await client.click('Show steps');
   expect(client.text()).toContain('Radio Learning path · 2/2');
   await client.open('/');
-  for (const id of [107, 101]) attempts.delete(`${learner.person.id} ${id}`);
+  attempts.delete(`${learner.person.id} 107`); // a half is enough there
 
   await client.open(address);
+  await client.click('Show steps');
+  await vi.waitFor(() => expect(client.text()).toContain('Radio Learning path · 1/2'));
 
+  await client.open('/');
+  attempts.delete(`${learner.person.id} 101`);
+  await client.open(address);
   await vi.waitFor(() => expect(client.text()).toContain('Signals Learning path · 1/2'));
 });
 

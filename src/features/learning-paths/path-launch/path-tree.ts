@@ -213,6 +213,7 @@ export class PathTree {
   private async openBranch(key: string, pathID: string): Promise<void> {
     await this.loadBranch(key, pathID);
     this.opened.update((count) => count + 1);
+    if (this.device.isPhone) void this.renewInner(pathID);
   }
 
   /**
