@@ -55,12 +55,12 @@ export class OfflineLearningPathService extends BaseService {
   }
 
   /**
-   * Loads the path, and keeps progress that the server lacks; undefined when it is closed. With
-   * `keepsClosed`, the phone's copy stays even then.
+   * Loads the path, and keeps progress that the server lacks. If the server sends none, the path is
+   * closed: the phone hides its copy, and this gives undefined, unless `keepsClosed`.
    */
   async sycronizationLPDetails(
     pathID: Id,
-    keepsClosed = false,
+    { keepsClosed = false } = {},
   ): Promise<LPWithCourseDetailsEntry | undefined> {
     if (!this.device.isOnline()) throw new Error('The phone doesn’t have this path');
     const { domainID, id } = this.visitor;

@@ -14,7 +14,6 @@ import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { renewShown, whenBack } from '#core/when-back';
-import { whenEnded } from '#core/when-ended';
 import type { FoundLearner, LearnerCourseRow } from '#protocol/course-admin/corrections';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, lastingRows } from '#ui/admin-grid/grid-rows';
@@ -22,7 +21,7 @@ import { otherColumns } from '#ui/admin-grid/other-columns';
 import { showFirstFault } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { needed } from '#ui/form-row/needed';
-import { injectLatestRow } from '#ui/lists/latest-row';
+import { injectLatestRow, reloadRows } from '#ui/lists/latest-row';
 import { injectWayTo } from '#ui/way-to';
 import { CorrectionDialog } from './correction-dialog';
 import { UpdateCourseStatusDetailsService } from './update-course-status-details.service';
@@ -66,7 +65,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   protected readonly user = signal<FoundLearner | undefined>(undefined);
   protected readonly course = signal<LearnerCourseRow | undefined>(undefined);
   /** The course that was pressed last, until somebody else is chosen. */
-  private pressed?: LearnerCourseRow;
+  private readonly pressed = signal<LearnerCourseRow | undefined>(undefined);
 
   protected readonly users = load(
     place('getUserDetailsList()'),
@@ -118,7 +117,7 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
   }
 
   protected redirectToUserCourse(user: FoundLearner | undefined): void {
-    this.pressed = undefined;
+    this.pressed.set(undefined);
     this.course.set(undefined);
     this.user.set(user);
     this.leadTo(() => this.heading()?.nativeElement);
@@ -126,12 +125,12 @@ export class UpdateCourseStatusDetailsComponent extends BaseComponent {
 
   /** Opens a course with what is on record now: colleagues correct it too. */
   protected async open(course: LearnerCourseRow): Promise<void> {
-    this.pressed = course;
-    this.courses.reload();
-    const isWanted = () => this.pressed === course;
-    if (!(await whenEnded(this.courses.isLoading, this.injector)) || !isWanted()) return;
-    const latest = await this.latestRow(course, this.page, this.courses, 'Ref_CourseID');
-    if (isWanted()) this.course.set(latest);
+    this.pressed.set(course);
+    // A press meanwhile only changes `pressed`, since `run` refuses a second action.
+    const rows = await this.page.run('open', () => reloadRows(this.courses, this.injector));
+    const last = this.pressed();
+    if (!rows || !last) return;
+    this.course.set(await this.latestRow(last, this.page, this.courses, 'Ref_CourseID'));
   }
 
   /**

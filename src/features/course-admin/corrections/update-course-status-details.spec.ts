@@ -84,7 +84,7 @@ it('opens a course with what a colleague has corrected since, or not at all', as
   Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { score: 91 });
   const dialog = () => client.element().querySelector('dialog[open]')?.textContent;
   const path = updatecoursestatusdetails.getCourseManagement;
-  client.world.faults.push({ path, times: 2, status: 500, delay: 0 });
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Forklift: the daily check');
   expect(dialog()).toBeUndefined();
   await client.click('Forklift: the daily check');
@@ -99,10 +99,13 @@ it('opens the course that was pressed last, and none once somebody else is sough
   const path = updatecoursestatusdetails.getCourseManagement;
   const dialog = () => client.element().querySelector('dialog[open]');
   const beLate = () => client.world.faults.push({ path, times: 1, status: 200, delay: 300 });
+  client.element().classList.add('app-root'); // it shows the loader
   beLate();
   await press('Forklift: the daily check');
   await press('Crane signals');
+  expect(client.element().className).toContain('loading');
   await client.settle();
+  expect(client.element().className).not.toContain('loading');
   expect(dialog()?.textContent).toContain('Crane signals');
   await client.click('Cancel');
 

@@ -314,6 +314,30 @@ it('shows the reset of a course two paths further in', async () => {
   await vi.waitFor(() => expect(client.text()).toContain('Signals Learning path · 1/2'));
 });
 
+it('reports a completed inner path no more often than the path loads', async () => {
+  const world = newWorld();
+  const learner = accountOf(world, 'b2c', 'learner');
+  const attempts = attemptsOf(tenantOf(world, 'b2c'));
+  for (const id of [106, 107, 101]) openAttempt(attempts, learner, id).status = 'Completed';
+  const { address, client, posts } = await openPath('b2c', 511, world);
+  const reports = () => posts('ModuleName=LEARNINGPATH').length;
+  await client.click('Show steps');
+  await client.open('/');
+  const pause = (time: number) => new Promise((resolve) => setTimeout(resolve, time));
+  const onPhone = client.get(OfflineLearningPathService);
+  const read = onPhone.stored.bind(onPhone);
+  // As slow as on a phone, where the page has time to show each state.
+  vi.spyOn(onPhone, 'stored').mockImplementation((id) => pause(10).then(() => read(id)));
+  client.requests.length = 0;
+
+  await client.open(address);
+  // One for what the phone has, and one for what the service then sends.
+  await vi.waitFor(() => expect(reports()).toBe(2));
+  await pause(200);
+
+  expect(reports()).toBe(2);
+});
+
 it('keeps the steps of an inner path that was reset when the service sends none', async () => {
   const world = newWorld();
   const learner = accountOf(world, 'b2b', 'learner');

@@ -169,7 +169,7 @@ export class PathTree {
       const row = await this.loadAll(id);
       if (turn !== this.turn || id !== this.pathID()) return;
       this.path.set(row);
-      if (this.device.isPhone) void this.renewInner(id).then(() => this.showStored());
+      if (this.device.isPhone) void this.renewInner(id);
     } catch (error) {
       this.errors.logError(error, ...this.place);
       const again = () => {
@@ -180,23 +180,24 @@ export class PathTree {
   }
 
   /**
-   * Loads the phone's copies of inner paths again where it counts more steps in them than the server:
-   * they may hold a course as completed that was reset since.
+   * Where more steps of an inner path are done by the phone's copy than by the server, a course may
+   * have been reset since. Loads such copies again, also those further in, and then shows them.
    */
   private async renewInner(pathID: string, depth = 0): Promise<void> {
     if (depth >= deepest) return;
-    const [told, counted] = await Promise.all([
-      this.onPhone.stored(pathID),
-      this.storedPath(pathID),
-    ]);
-    const further = (counted?.StepDetails ?? []).filter(
-      (step, i) => isPath(step) && stagesDone(step) > stagesDone(told?.StepDetails?.[i]),
+    const byServer = await this.onPhone.stored(pathID);
+    const byPhone = await this.storedPath(pathID);
+    const outdated = (byPhone?.StepDetails ?? []).filter(
+      (step, i) => isPath(step) && stagesDone(step) > stagesDone(byServer?.StepDetails?.[i]),
     );
-    const renewed = further.map(async ({ ModuleID }) => {
-      await this.onPhone.sycronizationLPDetails(String(ModuleID), true);
-      await this.renewInner(String(ModuleID), depth + 1);
+    if (!outdated.length) return;
+    const renewed = outdated.map(async ({ ModuleID }) => {
+      const id = String(ModuleID);
+      await this.onPhone.sycronizationLPDetails(id, { keepsClosed: true });
+      await this.renewInner(id, depth + 1);
     });
     await Promise.allSettled(renewed); // without an answer, the older copy stays until the next load
+    await this.showStored();
   }
 
   /** Loads a path, from the server or the phone. */
