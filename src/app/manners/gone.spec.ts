@@ -194,6 +194,29 @@ it('a signature that a colleague has deleted holds up no schedule that turns fro
   expect(client.text()).toContain('The schedule is added.');
 });
 
+it('leads to a deleted signature in the text for single reminders, which stands in a dialog', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry('communication/scheduler');
+  await client.tick('SMS');
+  await client.fill('#main-sms-body', 'Welcome');
+  await client.choose('remind', 'Remind by reference points');
+  await client.choose('point-0', 'Due Date');
+  await client.choose('point-to-0', '{{ManagerEmail}}');
+  await client.tick('It has a text of its own');
+  await client.click('Write the text for single reminders');
+  const modes = document.querySelectorAll<HTMLElement>('#own-modes label');
+  [...modes].find(({ textContent }) => textContent.includes('EMAIL'))?.click();
+  await client.settle();
+  await client.fill('#own-email-subject', 'Reminder');
+  document.querySelector<HTMLElement>('#own-email-keys li input')?.click();
+  await client.choose('own-email-signature', 'TRAINING_DESK');
+  await client.click('Done');
+  signaturesOf(client.tenant).clear();
+  await client.click('Save');
+  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(document.activeElement?.id).toBe('own-email-signature');
+});
+
 it('a signature that a colleague has deleted holds up no template that needs none', async () => {
   const client = new TestClient({ user: 'admin' });
   const signatures = signaturesOf(client.tenant);

@@ -328,11 +328,14 @@ export class TemplateForm {
   }
 
   private async save(): Promise<ValidationError.WithFieldTree | undefined> {
+    const { signatures } = this.lists();
     const signature = this.form.signature().value();
-    const isNew = signature !== this.stored()?.signature_Identifier;
-    const chosen = this.parts().hasSignature && isNew ? [signature] : [];
-    if ((await this.lists().signatures.findGone(chosen)).length)
-      return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form.signature };
+    const isStored = signature === this.stored()?.signature_Identifier;
+    if (this.parts().hasSignature && !isStored) {
+      await signatures.renew();
+      if (signatures.isGone(signature))
+        return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form.signature };
+    }
     const isStandard = this.isStandard();
     const request = defer(async () => {
       const record = this.recordOver(await this.latest()());

@@ -28,6 +28,9 @@ import {
   type ScheduleValues,
 } from './schedule-record';
 
+/** The blocks of texts: at the assignment, for all reminders, and for single ones. */
+const blockNames = ['main', 'reminder', 'own'] as const;
+
 /** A new reminder. It must be a new object each time, since the form identifies it by that. */
 const newPoint = (): PointValues => ({
   noOfDays: '0',
@@ -110,7 +113,7 @@ export class ScheduleForm {
   protected readonly form = form(
     this.values,
     (path) => {
-      for (const name of ['main', 'reminder', 'own'] as const) {
+      for (const name of blockNames) {
         checkBlock(path[name], this.lists, this.say, () => this.needed()[name]);
       }
       validate(path.assignComm, ({ value, valueOf }) =>
@@ -173,9 +176,15 @@ export class ScheduleForm {
   }
 
   private async submitData(): Promise<ValidationError.WithFieldTree | undefined> {
-    if (await this.lacksSignature())
-      return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form };
-    const { keys, languages, modes, words } = this.lists();
+    const { keys, languages, modes, renewSignatures, words } = this.lists();
+    const signed = blockNames.filter(
+      (name) => this.needed()[name] && signaturesIn(this.values()[name], modes()).length,
+    );
+    if (signed.length) await renewSignatures();
+    // Nothing was wrong before, so what is wrong now is a signature that a colleague has deleted.
+    const wrong = signed.find((name) => this.form[name]().invalid());
+    if (wrong === 'own') this.isOwnOpen.set(true); // the dialog that has its field
+    if (wrong) return { kind: 'gone', message: 'SIGNATURE_GONE', fieldTree: this.form };
     const record = scheduleRecord(this.values(), this.page().visitor, {
       languages: languages(),
       modes: modes(),
@@ -189,13 +198,5 @@ export class ScheduleForm {
     };
     await this.page().run('submitData', save, { adding: this });
     return undefined;
-  }
-
-  /** Whether a colleague has deleted a signature since it was chosen here. Its field then says so. */
-  private async lacksSignature(): Promise<boolean> {
-    const { findGoneSignatures, modes } = this.lists();
-    const blocks = (['main', 'reminder', 'own'] as const).filter((name) => this.needed()[name]);
-    const chosen = blocks.flatMap((name) => signaturesIn(this.values()[name], modes()));
-    return (await findGoneSignatures(chosen.map(({ id }) => id))).length > 0;
   }
 }

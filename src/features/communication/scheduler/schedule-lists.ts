@@ -47,7 +47,7 @@ export function openScheduleLists(page: PageVisit, service: MiniSchedulerService
         .map((row) => ({ id: String(row['identifier']), text: String(row['identifier']) })),
     ),
     isSignatureGone: signatures.isGone,
-    findGoneSignatures: signatures.findGone,
+    renewSignatures: signatures.renew,
     words: words.value,
     isReady: computed(() => all.every((list) => list.isReady())),
     hasFailed: computed(() => all.some((list) => list.error())),

@@ -10,22 +10,19 @@ export function loadSignatures(
 ) {
   const request = () => service.GetSignatures(page.visitor.domainID);
   const rows = page.load('GetSignatures', request, []);
-  /** Whether a chosen signature was deleted, as far as the latest list tells. */
-  const isGone = (id: string) =>
-    !rows.value().some((row) => String(row['identifier']) === id && !isOn(row['isDeleted']));
   return {
     ...rows,
-    isGone,
+    /** Whether a chosen signature was deleted, as far as the latest list tells. */
+    isGone: (id: string) =>
+      !rows.value().some((row) => String(row['identifier']) === id && !isOn(row['isDeleted'])),
     /**
-     * Loads them anew, and gives those of the chosen ones that a colleague has deleted: mails would
-     * go out without them, and nobody would be told. A list that can't be loaded keeps nobody from
-     * saving.
+     * Loads the list anew before a save. A colleague may have deleted a chosen signature: mails would
+     * go out without it, and nobody would be told. If the list can't be loaded, the old one stays, so
+     * that this keeps nobody from saving.
      */
-    findGone: async (chosen: readonly string[]): Promise<readonly string[]> => {
-      if (!chosen.length) return [];
-      const renew = async () => rows.set((await ask(request())) ?? []);
-      await page.run('GetSignatures', () => renew().catch(() => undefined));
-      return chosen.filter(isGone);
+    renew: async (): Promise<void> => {
+      const load = async () => rows.set((await ask(request())) ?? []);
+      await page.run('GetSignatures', () => load().catch(() => undefined));
     },
   };
 }
