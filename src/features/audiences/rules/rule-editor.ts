@@ -112,7 +112,8 @@ export class RuleEditor {
     if (code.trim()) this.code.set(code.trim());
     const said = names.join().trim();
     const isSame = !said || said === name.trim(); // blanks around an unchanged name stay
-    this.saved.set({ ...rule, name: isSame ? name : said });
+    // The tick for earlier assignments was meant for this save only.
+    this.saved.set({ ...rule, name: isSame ? name : said, isForPast: false });
     this.form().reset();
     this.changed.emit();
     return true;
@@ -122,8 +123,7 @@ export class RuleEditor {
     const { domainID } = this.list.page().visitor;
     const rules = await ask(this.ruleService.GetRulesList(domainID));
     const rule = rules?.find((one) => one.Rule_Code === this.code());
-    const { isForPast } = this.saved(); // belongs to a single save
-    if (rule) return { ...valuesOf(rule), isForPast };
+    if (rule) return valuesOf(rule);
     return this.isNew() ? this.saved() : undefined;
   };
 }

@@ -110,6 +110,18 @@ it('sends back untouched what was stored, also a name with a comma and a blank',
   expect(sent(paths.AddAudienceRule)).toMatchObject([same, same]);
 });
 
+it('changes earlier assignments only with the save for which that was ticked', async () => {
+  const { client, sent } = await openRules();
+  await client.click('Safety, north');
+  await client.tick('Change what was assigned before too');
+  for (const about of ['For them all', 'For all of them']) {
+    await client.type('Description', about);
+    await client.click('Save the rule');
+  }
+  const saves = [{ UpdatePastAssignment: true }, { UpdatePastAssignment: false }];
+  expect(sent(paths.AddAudienceRule)).toMatchObject(saves);
+});
+
 it('assigns what colleagues have added since the rule was opened, not what they have removed', async () => {
   const { client, stored, enter, save } = await openRules();
   await client.click('Safety, north');
