@@ -6,7 +6,7 @@ import { earnedBadges } from '#demo-server/subjects/community/badge-awards';
 import { keepCertificate } from '#demo-server/subjects/courses/certificates';
 import { attemptAt } from '#demo-server/subjects/courses/courses';
 import { publishedOf } from '#demo-server/subjects/courses/published';
-import { completedPaths } from '#demo-server/subjects/learning-paths/learning-paths';
+import { pathRows } from '#demo-server/subjects/learning-paths/learning-paths';
 import { achievedBefore } from '#demo-server/subjects/home/achieved-before';
 import type { Call, Subject } from '#demo-server/world';
 import type { CertificateRow, JourneyReply, JourneyRow } from '#protocol/home/accomplishments';
@@ -47,9 +47,11 @@ function journeyOf(call: Call): JourneyRow[] {
       score: String(one.percentage),
       picture: one.thumbnailURL ?? '',
     }));
-  const paths = completedPaths(call).map(({ name }) => {
-    return { name, type: 'LearningPath', date: slashDay(new Date()), score: '-', picture: '' };
-  });
+  const paths = pathRows(call)
+    .filter(({ percentage }) => percentage === 100)
+    .map(({ LearningPath_Name: name = '' }) => {
+      return { name, type: 'LearningPath', date: slashDay(new Date()), score: '-', picture: '' };
+    });
   return [...old, ...past, ...completed, ...passed, ...paths].map((one) => ({
     ModuleName: one.name,
     ModuleScore: one.score,

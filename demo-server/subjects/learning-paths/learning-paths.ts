@@ -168,9 +168,6 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   });
 }
 
-export const completedPaths = (call: Call) =>
-  ownPaths(call).filter(({ id }) => shareOf(call, id) === 100);
-
 /**
  * The learner's certificate for a path. Those of the demo have a fixed one, others get one for each
  * learner.
@@ -203,8 +200,8 @@ export const pathList: Subject = {
       return { LearningPath: offered.map((path) => rowOf(call, path)) };
     },
     [`GET ${learningpath.getCertificate}`]: (call): LearningPathCertificateRow[] =>
-      completedPaths(call).flatMap((path) => {
-        const CertificateUrl = certificateOf(call, path);
+      ownPaths(call).flatMap((path) => {
+        const CertificateUrl = shareOf(call, path.id) === 100 && certificateOf(call, path);
         return CertificateUrl ? [{ ref_Course_id: path.id, CertificateUrl }] : [];
       }),
     [`GET ${learningpath.getDetails}`]: (call) => {

@@ -1,14 +1,17 @@
 import { createEnvironmentInjector, EnvironmentInjector } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { newWorld } from '#demo-server/new-world';
+import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { feedbackOf } from '#demo-server/subjects/surveys/feedback';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { SentProgress } from '#data/courses/sent-progress';
+import { WayHere } from '#data/way-here';
 import type { CatalogueApprovalRecord } from '#protocol/surveys/feedback';
 import { feedbackModuleKeys, managerfeedback } from '#protocol/surveys/paths';
 import { enAppSession } from '#protocol/session-keys';
 import { encryptText } from '#protocol/signing/encryption';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
 
@@ -105,6 +108,23 @@ it('leads back to its own path, whatever another tab has opened since', async ()
   await client.click('Back');
 
   expect(document.querySelector('app-path-head h1')?.textContent).toBe('Safe loads');
+});
+
+it('lets the path that led to a course count the feedback on it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const learner = accountOf(client.world, 'b2b', 'learner');
+  enrolmentsOf(client.tenant).add(`${learner.person.id} path 516`);
+  openAttempt(attemptsOf(client.tenant), learner, 107).status = 'Completed';
+  client.get(WayHere).toPath(516, '107');
+  await client.open(`${formOn(107)}?on=course`);
+  await answerCourseForm(client);
+  await client.click('Send');
+
+  await client.open('/b2b/learningpath');
+  const path = [...document.querySelectorAll('main li, main tr, main article')].find(
+    ({ textContent }) => textContent.includes('In your own words'),
+  );
+  expect(path?.textContent).toContain('33%');
 });
 
 it('shows in other tabs what feedback has closed, once the learner comes back to them', async () => {

@@ -6,6 +6,7 @@ import { Device } from '#core/device/device';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { LearningLink } from '#data/learning-link';
+import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { type PathPage, WayHere } from '#data/way-here';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { FeedbackFormComponent } from '#ui/feedback-form/feedback-form.component';
@@ -32,6 +33,7 @@ type Origin = keyof typeof origins;
         [id]="moduleID"
         [managerFeedBackID]="id('mffId')"
         [moduleType]="about.moduleType"
+        (sent)="countPath()"
       >
         <button class="ant-btn ant-btn-primary" type="button" (click)="goBack()">
           {{ 'BACK' | translate }}
@@ -45,6 +47,7 @@ type Origin = keyof typeof origins;
 })
 export class FeedbackPage extends BaseComponent {
   private readonly learningLink = inject(LearningLink);
+  private readonly paths = inject(LearningPathService);
   private readonly route = inject(ActivatedRoute);
   private readonly wayHere = inject(WayHere);
 
@@ -80,6 +83,17 @@ export class FeedbackPage extends BaseComponent {
 
   protected id(parameter: string): number {
     return this._base._encryptedStorage.idIn(this.route.snapshot.params[parameter] as string);
+  }
+
+  /**
+   * Lets the path that led here count the feedback, which may close its step. Its own page does so,
+   * too, but lists would show the old progress until then.
+   */
+  protected countPath(): void {
+    const { domainID } = this.page.visitor;
+    this.paths
+      .updateStatus(domainID, this.wayHere.path, 'Percentage', 'ELEARNING', 0)
+      .subscribe({ error: (error: unknown) => this.page.report(error, 'countPath') });
   }
 
   protected goBack(): void {
