@@ -98,14 +98,16 @@ function countShare(call: Call, id: number): void {
     countLaunched(call, id);
     return;
   }
-  const done = path.steps.filter(
+  // The portal's page shows no trainings, and nobody could close such a step there.
+  const steps = path.steps.filter(([kind]) => kind !== 'TMS' || call.tenant.kind !== 'b2c');
+  const done = steps.filter(
     ([kind, module, condition]) =>
       (kind === 'LEARNINGPATH' && shareOf(call, module) >= Number(condition)) ||
       (kind === 'ELEARNING' && closes(call, module, condition)) ||
       (kind === 'ASSESSMENT' && assessmentStatus(call, module) === 'Passed') ||
       (kind === 'TMS' && attendanceOf(call, module).some(({ Attended }) => Attended === 1)),
   );
-  keepShare(call, id, done.length, path.steps.length);
+  keepShare(call, id, done.length, steps.length);
 }
 
 function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
