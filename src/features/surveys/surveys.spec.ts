@@ -121,10 +121,7 @@ it('lets the path that led to a course count the feedback on it', async () => {
   await client.click('Send');
 
   await client.open('/b2b/learningpath');
-  const path = [...document.querySelectorAll('main li, main tr, main article')].find(
-    ({ textContent }) => textContent.includes('In your own words'),
-  );
-  expect(path?.textContent).toContain('33%');
+  expect(client.text()).toMatch(/In your own words\s*33% done/);
 });
 
 it('shows in other tabs what feedback has closed, once the learner comes back to them', async () => {

@@ -86,8 +86,8 @@ export class FeedbackPage extends BaseComponent {
   }
 
   /**
-   * Lets the path that led here count the feedback, which may close its step. Its own page does so,
-   * too, but lists would show the old progress until then.
+   * Lets the path that led here count the feedback, which may close its step. The path's page lets it
+   * count, too, but until that opens, lists would show the old progress.
    */
   protected countPath(): void {
     const { domainID } = this.page.visitor;
