@@ -89,6 +89,8 @@ export class AssignLearning {
   readonly about = input.required<string>();
   readonly learning = input.required<ChosenLearning>();
   readonly counts = input.required<readonly ChosenCount[]>();
+  /** Takes out what colleagues have deleted since it was chosen, and fails if there is any. */
+  readonly leaveOutGone = input.required<() => Promise<void>>();
   /** The text keys for a success. The second is for an assignment to oneself. */
   readonly success = input('ASSIGNSUCCESS');
   readonly ownSuccess = input('ASSIGNSUCCESS');
@@ -169,6 +171,7 @@ export class AssignLearning {
         this.alertService.error(missing);
         return;
       }
+      await this.leaveOutGone()();
       const codes = toMyself ? this.page().visitor.userCode : [...this.users()].join();
       const reply = await firstValueFrom(this.service.assignLiToUsers(this.record(codes, now)));
       const text = toMyself ? this.ownSuccess() : this.success();

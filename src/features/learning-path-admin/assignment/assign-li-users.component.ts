@@ -20,9 +20,10 @@ import { AssignLearning, type ChosenLearning } from './assign-learning';
       [page]="page"
       [counts]="counts()"
       [learning]="learning()"
+      [leaveOutGone]="picker.leaveOutGone"
       (assigned)="clear()"
     >
-      <app-intervention-picker hasBatches [value]="picked()" (valueChange)="pick($event)" />
+      <app-intervention-picker #picker hasBatches [value]="picked()" (valueChange)="pick($event)" />
     </app-assign-learning>
   `,
   imports: [AssignLearning, InterventionPicker],

@@ -1,6 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { dayText } from '#protocol/dates';
 import { inDays, slashDay } from '#demo-server/days';
+import { publishedOf } from '#demo-server/subjects/courses/published';
+import { groupsOf } from '#demo-server/subjects/learning-path-admin/group-store';
+import type { Tenant } from '#demo-server/world';
 import { AdminLearningPath, learningIntervention } from '#protocol/learning-path-admin/paths';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
@@ -124,6 +127,35 @@ it('gives a whole group to whoever assigns it to himself, and keeps the ticked u
     { UserCode: 'admin', CourseIDs: '', LearningInterventionGroupIDs: '1,2' },
   ]);
 });
+
+it.each([
+  {
+    address: 'interventions/assign',
+    ticks: ['Courses', 'Crane signals', 'Lift with your legs'],
+    remove: (tenant: Tenant) => publishedOf(tenant).courses.delete(107),
+    left: { CourseIDs: '102' },
+  },
+  {
+    address: 'interventions/assigngroups',
+    ticks: ['First week', 'Every year'],
+    remove: (tenant: Tenant) => groupsOf(tenant).shift(),
+    left: { LearningInterventionGroupIDs: '2' },
+  },
+])(
+  '$address leaves out what a colleague has deleted since it was ticked, and says so',
+  async ({ address, left, remove, ticks }) => {
+    const { client, pick, sent } = await openPage(address);
+    await pick(...ticks);
+    remove(client.tenant);
+    await client.click('Assign to myself');
+    expect(client.text()).toContain('This can’t be found');
+    expect(sent(assigning)).toEqual([]);
+
+    await client.click('Assign to myself');
+    expect(client.text()).toMatch(/assigned/i);
+    expect(sent(assigning)).toMatchObject([left]);
+  },
+);
 
 it('gives each step of an assessment path its own window', async () => {
   const { client, enter, press, sent } = await openPage('learningpath/searchuser');

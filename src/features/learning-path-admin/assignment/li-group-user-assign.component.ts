@@ -3,10 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
+import { NotThere } from '#core/refusal';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { isOn } from '#protocol/is-on';
 import type { GroupMembershipRow, InterventionGroup } from '#protocol/learning-path-admin/groups';
 import { numberOf } from '#protocol/number-of';
+import { injectFindGone } from '#ui/lists/gone-rows';
 import type { Entry } from '#ui/lists/ticks';
 import { Waiting } from '#ui/load-failed/waiting';
 import { type TickChange, TickList } from '#ui/tick-list/tick-list';
@@ -47,6 +49,7 @@ export class LiGroupUserAssignComponent extends BaseComponent {
     },
     [],
   );
+  private readonly findGone = injectFindGone(this.groups, 'id');
   protected readonly ticked = signal<ReadonlySet<string>>(new Set());
   protected readonly counts = computed(() => [
     { title: 'LEARNING_GROUPS', count: this.ticked().size },
@@ -63,6 +66,14 @@ export class LiGroupUserAssignComponent extends BaseComponent {
     if (isUntick && (isAll || !value.size)) this.assignment().clearEnds();
     this.ticked.set(value);
   }
+
+  protected readonly leaveOutGone = async (): Promise<void> => {
+    const gone = await this.findGone();
+    const left = [...this.ticked()].filter((id) => !gone.includes(id));
+    if (left.length === this.ticked().size) return;
+    this.ticked.set(new Set(left));
+    throw new NotThere('A group was deleted');
+  };
 
   protected clear(): void {
     this.ticked.set(new Set());

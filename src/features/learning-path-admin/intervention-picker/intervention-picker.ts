@@ -1,7 +1,9 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
+import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
+import { injectFindGone } from '#ui/lists/gone-rows';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TickList } from '#ui/tick-list/tick-list';
 import {
@@ -45,7 +47,7 @@ export class InterventionPicker {
     const ticked = computed(
       () => new Set(this.value().flatMap((item) => (item.kind === kind ? [`${item.id}`] : []))),
     );
-    return { ...one, isOpen, items, rows, ticked };
+    return { ...one, findGone: injectFindGone(rows, 'id'), isOpen, items, rows, ticked };
   });
 
   protected readonly offered = computed(() =>
@@ -77,6 +79,18 @@ export class InterventionPicker {
     const list = this.lists.find((one) => one.kind === kind);
     return Boolean(list?.rows.value().some((row) => row.id === id));
   }
+
+  /** Takes out what colleagues have deleted or switched off since, and fails if there is any. */
+  readonly leaveOutGone = async (): Promise<void> => {
+    const chosen = this.lists.filter(({ ticked }) => ticked().size);
+    const gone = await Promise.all(chosen.map(({ findGone }) => findGone()));
+    const left = this.value().filter(
+      ({ id, kind }) => !gone[chosen.findIndex((one) => one.kind === kind)]?.includes(String(id)),
+    );
+    if (left.length === this.value().length) return;
+    this.value.set(left);
+    throw new NotThere('Something chosen was deleted');
+  };
 
   /** Clears the boxes. */
   close(): void {
