@@ -113,12 +113,13 @@ it('sends back untouched what was stored, also a name with a comma and a blank',
 it('changes earlier assignments only with the save for which that was ticked', async () => {
   const { client, sent } = await openRules();
   await client.click('Safety, north');
-  await client.tick('Change what was assigned before too');
-  for (const about of ['For them all', 'For all of them']) {
-    await client.type('Description', about);
+  const ticks = [true, true, false];
+  for (const [i, isTicked] of ticks.entries()) {
+    if (isTicked) await client.tick('Change what was assigned before too');
+    await client.type('Description', `For them all, ${i}`);
     await client.click('Save the rule');
   }
-  const saves = [{ UpdatePastAssignment: true }, { UpdatePastAssignment: false }];
+  const saves = ticks.map((UpdatePastAssignment) => ({ UpdatePastAssignment }));
   expect(sent(paths.AddAudienceRule)).toMatchObject(saves);
 });
 
