@@ -46,7 +46,7 @@ test('a reload of the result begins no other attempt', async ({ signedInAs }) =>
   const attempts = attemptsIn(page);
   await page.goto(address(62));
   await page.getByRole('button', { name: 'Hand in' }).click();
-  await page.getByRole('button', { name: 'Hand in all the same' }).click();
+  await page.getByRole('button', { name: 'Hand in anyway' }).click();
   await expect(page.getByText('Your result has arrived')).toBeVisible();
 
   await page.reload();
@@ -69,7 +69,7 @@ test('an attempt goes on after a reload though local storage had no room for it'
   await page.goto(address(65));
   const question = page.locator('.question').first();
   const text = await question.innerText();
-  await expect(page.getByText('short of room')).toBeVisible();
+  await expect(page.getByText('short of storage space')).toBeVisible();
 
   await page.reload();
   await expect(question).toHaveText(text, { useInnerText: true });
@@ -104,7 +104,7 @@ const answer = (page: Page, place = 0) =>
 
 async function handIn(page: Page): Promise<void> {
   await page.getByRole('button', { name: 'Hand in', exact: true }).click();
-  await page.getByRole('button', { name: 'Hand in all the same' }).click();
+  await page.getByRole('button', { name: 'Hand in anyway' }).click();
 }
 
 /**

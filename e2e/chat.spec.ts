@@ -31,7 +31,7 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   ).toBeInViewport();
 
   server.close();
-  await expect(client.getByText('The connection is gone')).toBeVisible();
+  await expect(client.getByText('The connection is lost')).toBeVisible();
 });
 
 test('nobody reads on, or writes, in the chat of a client who has signed out in another tab', async ({

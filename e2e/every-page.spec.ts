@@ -28,7 +28,7 @@ const refused: Readonly<Record<string, string>> = {
   '/rootederror': 'This phone can’t be used here',
   '/home': 'Your company account could not be checked',
   '/redirect': 'Your company account could not be checked',
-  '/unsubscribe': 'Mails can’t be switched off here',
+  '/unsubscribe': 'E-mails can’t be switched off here',
   '/sso/:ssoid': 'You could not be signed in with this link',
   '/b2cadminsso/:ssoid': 'You could not be signed in with this link',
 };

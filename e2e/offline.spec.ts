@@ -124,12 +124,12 @@ test('half a package leaves nothing behind, and can be asked for again', async (
   const page = await signedInAs('viewer');
   await openOnPhone(page, 'Half a package');
   await page.getByRole('button', { name: 'Download' }).click();
-  await page.getByText('What has arrived is damaged').waitFor();
+  await page.getByText('The download is damaged').waitFor();
   await page.getByRole('button', { name: 'Close' }).click();
 
   await expect(page.getByRole('button', { name: 'Download' })).toBeVisible();
   await page.goto('/b2b/download');
-  await expect(page.getByText('Nothing is on this phone yet')).toBeVisible();
+  await expect(page.getByText('Nothing has been downloaded to this phone yet')).toBeVisible();
 });
 
 test('calculators open without a network, once their home has shown', async ({ signedInAs }) => {

@@ -200,7 +200,7 @@ test('the way to the feedback that closes a step looks like a link, not like a f
   enrolmentsOf(tenantOf(world, 'b2b')).add(`${person.id} path 516`);
   const page = await signedInAs('learner');
   await page.goto(`/b2b/learningpath/details/${encodeURIComponent(encryptText('516'))}`);
-  const link = page.locator('.steps').getByRole('link', { name: 'Say what you think' });
+  const link = page.locator('.steps').getByRole('link', { name: 'Give feedback' });
   const mark = () => link.evaluate((one) => getComputedStyle(one, '::before').content);
   expect(await mark()).toBe('none');
 });

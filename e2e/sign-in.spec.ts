@@ -98,7 +98,7 @@ test('keeps an administrator of the coaching edition signed in', async ({ page, 
   await page.getByRole('button', { name: 'Sign in', exact: true }).click();
   await expect(page).toHaveURL(/\/quenby\/chat/);
   await page.reload();
-  await expect(page.getByText('Nobody writes with you yet')).toBeVisible();
+  await expect(page.getByText('You have no conversations yet')).toBeVisible();
   await page.goto(`${root}/admin`);
   await expect(page.getByRole('heading', { name: 'Administration' })).toBeVisible();
 });
@@ -136,7 +136,7 @@ test('gives a new password to somebody who only uses the keyboard', async ({ pag
   await keyboard.press('Tab');
   await enter('New password again', password);
   await keyboard.press('Enter');
-  await expect(page.getByText('The password is changed')).toBeVisible();
+  await expect(page.getByText('The password was changed')).toBeVisible();
 });
 
 test('a press counts though an answer moves the button away from the mouse', async ({
@@ -149,7 +149,7 @@ test('a press counts though an answer moves the button away from the mouse', asy
   const { x = 0, y = 0 } = (await button.boundingBox()) ?? {};
   await page.mouse.move(x + 20, y + 3);
   await page.mouse.down();
-  await expect(page.getByText('Nobody is known by this number')).toBeVisible();
+  await expect(page.getByText('There is no account with this number')).toBeVisible();
   await page.mouse.up();
   await expect(page.getByText('M-PIN Required')).toBeVisible();
 });

@@ -77,7 +77,7 @@ async function hireLearner(page: Page, world: World): Promise<void> {
   })) {
     await type(user, name, text);
   }
-  const masters = ['Region (needed)', 'City', 'Department (needed)', 'Designation'];
+  const masters = ['Region (required)', 'City', 'Department (required)', 'Designation'];
   const values = ['South', 'Rotterdam', 'Quay', 'Lamp keeper', 'Learners'];
   for (const name of [...masters, ...values]) await tick(user, name);
   await choose(combobox(user, 'Type'), 'User');
@@ -126,7 +126,7 @@ async function makeExam(page: Page, world: World): Promise<void> {
   await press(question, 'Add another');
   await type(question, 'Option 2', 'Never');
   await press(question, 'Save');
-  await expect(page.getByText('The question is saved.')).toBeVisible();
+  await expect(page.getByText('The question was saved.')).toBeVisible();
 
   await openEntry(page, world, 'assessment/edit');
   await type(page, 'Name', 'Lamp exam');
@@ -146,8 +146,8 @@ async function makeExam(page: Page, world: World): Promise<void> {
   await choose(combobox(page, 'How marks are given'), 'Full marks Only on correct');
   await unfold(page, 'After the last question');
   for (const [name, text] of [
-    ['What learners read who pass', 'You know your lamps.'],
-    ['What learners read who fail', 'Read it again.'],
+    ['Text for learners who pass', 'You know your lamps.'],
+    ['Text for learners who fail', 'Read it again.'],
   ] as const) {
     await page.locator(`iframe[title="${name}"]`).click();
     await page.keyboard.type(text);
@@ -202,7 +202,7 @@ async function planTraining(page: Page, world: World): Promise<void> {
   const trainer = page.getByRole('dialog').locator('li', { hasText: 'Tomas Okafor' });
   await trainer.getByRole('combobox').selectOption('Primary');
   await trainer.getByRole('checkbox').check();
-  await press(page, 'Take over');
+  await press(page, 'Use the chosen trainers');
   await press(page, 'Save');
   await expect(page.getByText('Training batch added successfully')).toBeVisible();
 }
@@ -213,7 +213,7 @@ async function writeMail(page: Page, world: World): Promise<void> {
   await page.locator('app-language-texts select').first().selectOption('English ✓');
   await type(page, 'Subject', 'Light the lamp, {{UserName}}');
   await press(page, 'Save');
-  await expect(page.getByText('The template is changed.')).toBeVisible();
+  await expect(page.getByText('The template was changed.')).toBeVisible();
 }
 
 async function promiseBadge(page: Page, world: World): Promise<void> {
@@ -250,7 +250,7 @@ async function assign(page: Page, world: World): Promise<void> {
   await page.getByRole('textbox', { name: 'User code' }).fill('pia');
   await press(page.locator('main'), 'Search');
   await page.getByRole('row', { name: 'Pia Storm' }).getByRole('checkbox').check();
-  await tick(page, 'Tell the users by mail');
+  await tick(page, 'Tell the users by e-mail');
   await press(page, 'Assign');
   await expect(page.getByText('Assigned successfully')).toBeVisible();
 }
@@ -303,7 +303,7 @@ async function giveFeedback(page: Page): Promise<void> {
   await page.goto('/b2b/learningpath');
   await page.getByRole('link', { name: 'Keepers of the light' }).click();
   await page.getByRole('link', { name: 'Lamp care' }).click();
-  await page.getByRole('link', { name: 'Say what you think' }).click();
+  await page.getByRole('link', { name: 'Give feedback' }).click();
   await page.getByLabel('How often do you use').selectOption({ index: 1 });
   await page.getByLabel('Would you take it again?').fill('Each night');
   await press(page, 'Send');

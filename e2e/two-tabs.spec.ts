@@ -78,7 +78,7 @@ test('a result handed in while another tab has signed in somebody else arrives w
   await expect(page.locator('.question')).toBeVisible();
   await signIn(tab, 'admin');
   await page.getByRole('button', { name: 'Hand in' }).click();
-  await page.getByRole('button', { name: 'Hand in all the same' }).click();
+  await page.getByRole('button', { name: 'Hand in anyway' }).click();
   await expect(page.getByText('Somebody else has signed in')).toBeVisible();
   await signIn(tab, 'learner');
   await expect(page.getByText('Your result has arrived')).toBeVisible();

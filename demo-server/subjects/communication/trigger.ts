@@ -10,7 +10,7 @@ import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import type { TriggerAudienceRequest } from '#protocol/communication/trigger';
 
-const pages = [page('communication/triggeraudience', 'Communication', 'Mails to audiences')];
+const pages = [page('communication/triggeraudience', 'Communication', 'E-mails to audiences')];
 
 /** Sends each template to each member of an audience who may get mails. */
 function trigger({ body, tenant, world }: Call): string {

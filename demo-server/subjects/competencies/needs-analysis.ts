@@ -24,7 +24,7 @@ import { numberOf } from '#protocol/number-of';
 
 const pages = {
   trainings: [page('lna/trainings', 'Competencies', 'Trainings by competencies')],
-  roles: [page('lna/roletraining', 'Competencies', 'Trainings of roles')],
+  roles: [page('lna/roletraining', 'Competencies', 'Trainings for roles')],
 };
 const both = [...pages.trainings, ...pages.roles];
 

@@ -14,7 +14,7 @@ import type {
 import { LNA } from '#protocol/competencies/paths';
 
 const pages = [
-  page('lna/uploadmapping', 'Competencies', 'Trainings of roles by sheet'),
+  page('lna/uploadmapping', 'Competencies', 'Trainings for roles by spreadsheet'),
   page('lna/questionbank', 'Competencies', 'Check a sheet of trainings'),
 ];
 

@@ -144,7 +144,7 @@ function submit(call: Call): string {
   const { rater, rating } = openRating(call);
   rating.submitted.add(rater);
   remember(call.tenant, rating, rater, call.account?.person.full_name ?? '');
-  return 'The rating is submitted.';
+  return 'The rating was submitted.';
 }
 
 /** The caller's team. One member has no values in the user masters. */

@@ -2,10 +2,10 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { TestClient } from '#testing/test-client';
 
 it.each([
-  ['admin', '/admin/subpagelist/1/addmodifybanner', 'Empty the form'],
-  ['admin', '/admin/subpagelist/1/addmodifylibrary', 'Empty the form'],
+  ['admin', '/admin/subpagelist/1/addmodifybanner', 'Clear the form'],
+  ['admin', '/admin/subpagelist/1/addmodifylibrary', 'Clear the form'],
   ['admin', '/admin/subpagelist/1/classroomtraining/admintemplate', 'Start again'],
-  ['admin', '/admin/subpagelist/1/interventions/addgroup', 'Empty the form'],
+  ['admin', '/admin/subpagelist/1/interventions/addgroup', 'Clear the form'],
   ['learner', '/b2b/annualcertification', 'Clear'],
 ])('as %s: %s asks before “%s” clears what was typed', async (user, address, button) => {
   const client = new TestClient({ user });

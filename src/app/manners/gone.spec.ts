@@ -95,7 +95,7 @@ it.each([
       rooms.splice(at, 1);
     },
     path: classroom.venueListDetails,
-    said: 'This venue was deleted meanwhile.',
+    said: 'This venue has since been deleted.',
   },
   {
     address: 'modifydeletebanner',
@@ -113,7 +113,7 @@ it.each([
     other: 'DAY_DESK',
     remove: (tenant: Tenant) => signaturesOf(tenant).delete('NIGHT_DESK'),
     path: Communication.GetAllSignatures,
-    said: 'This signature was deleted meanwhile.',
+    said: 'This signature has since been deleted.',
   },
 ])(
   '$address takes nothing for $field that a colleague has deleted, but goes on if nobody can tell',
@@ -152,34 +152,34 @@ async function scheduleWithoutSignature() {
   await client.choose('main-email-signature', 'TRAINING_DESK');
   signaturesOf(client.tenant).clear();
   await client.click('Save');
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).toContain('This signature has since been deleted.');
   return client;
 }
 
 it('a schedule takes no signature that a colleague has deleted', async () => {
   const client = await scheduleWithoutSignature();
   await client.click('Save'); // nor when he insists
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).toContain('This signature has since been deleted.');
   expect(client.text()).not.toContain('Please Fill');
   expect(document.activeElement?.id).toBe('main-email-signature');
 
   await client.choose('main-email-signature', 'No signature');
   await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).toContain('The schedule was added.');
 });
 
 it('a signature that a colleague has deleted holds up no schedule that no longer sends its mail', async () => {
   const client = await scheduleWithoutSignature();
 
   await client.choose('assign', 'Send nothing');
-  await client.choose('remind', 'Remind by reference points');
+  await client.choose('remind', 'Send reminders');
   await client.choose('point-0', 'Due Date');
   await client.choose('point-to-0', '{{ManagerEmail}}');
-  await client.tick('All others have the text of the assignment');
+  await client.tick('All other reminders use the text sent on assignment');
   await client.tick('SMS');
   await client.tick('{{UserName}}');
   await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).toContain('The schedule was added.');
 });
 
 it('a signature that a colleague has deleted holds up no schedule that turns from mails to messages', async () => {
@@ -187,11 +187,11 @@ it('a signature that a colleague has deleted holds up no schedule that turns fro
   await client.tick('SMS');
   await client.fill('#main-sms-body', 'Welcome');
   await client.click('Save');
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).toContain('This signature has since been deleted.');
 
   await client.tick('EMAIL'); // takes the tick back
   await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).toContain('The schedule was added.');
 });
 
 it('leads to a deleted signature in the text for single reminders, which stands in a dialog', async () => {
@@ -199,11 +199,11 @@ it('leads to a deleted signature in the text for single reminders, which stands 
   await client.openEntry('communication/scheduler');
   await client.tick('SMS');
   await client.fill('#main-sms-body', 'Welcome');
-  await client.choose('remind', 'Remind by reference points');
+  await client.choose('remind', 'Send reminders');
   await client.choose('point-0', 'Due Date');
   await client.choose('point-to-0', '{{ManagerEmail}}');
   await client.tick('It has a text of its own');
-  await client.click('Write the text for single reminders');
+  await client.click('Write the text for individual reminders');
   const modes = document.querySelectorAll<HTMLElement>('#own-modes label');
   [...modes].find(({ textContent }) => textContent.includes('EMAIL'))?.click();
   await client.settle();
@@ -213,7 +213,7 @@ it('leads to a deleted signature in the text for single reminders, which stands 
   await client.click('Done');
   signaturesOf(client.tenant).clear();
   await client.click('Save');
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).toContain('This signature has since been deleted.');
   expect(document.activeElement?.id).toBe('own-email-signature');
 });
 
@@ -228,14 +228,14 @@ it('a signature that a colleague has deleted holds up no template that needs non
   await client.choose('template-signature', 'NIGHT_DESK');
   signatures.clear();
   await client.click('Save');
-  expect(client.text()).toContain('This signature was deleted meanwhile.');
+  expect(client.text()).toContain('This signature has since been deleted.');
 
   await client.choose('template-mode', 'SMS');
   await client.click('Change the mode');
   await client.choose('template-to', '{{UserEmail}}');
   await client.tick('{{Company}}');
   await client.click('Save');
-  expect(client.text()).toContain('The template is changed.');
+  expect(client.text()).toContain('The template was changed.');
 });
 
 it('a path takes nothing for a step that a colleague has deleted, but goes on if nobody can tell', async () => {

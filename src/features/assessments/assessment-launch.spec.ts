@@ -24,7 +24,7 @@ it.each([
   await client.open(`/launchassessment;assessmentID=${encryptText('65')}`);
 
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   if (refusals) {
     expect(share()).toBe(0);
     await client.open('/b2b/library');

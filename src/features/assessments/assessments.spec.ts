@@ -147,7 +147,7 @@ it('counts an attempt whose result still has to be sent', async () => {
   await client.click('Start the assessment');
   client.world.faults.push({ path: assessModule.status, times: 9, status: 503, delay: 0 });
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   await client.click('Close');
 
   expect(client.text()).toContain('Your result is kept on this device');
@@ -226,7 +226,7 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await client.open('/b2b/catalogue/assess');
   await follow(client, 'Terminal safety', 'Emergencies', 'Dangerous goods');
   await client.click('Enrol');
-  expect(client.text()).toContain('All places of this item are taken');
+  expect(client.text()).toContain('There are no places left');
 });
 
 it('offers no second enrolment when an older answer arrives late', async () => {
@@ -316,7 +316,7 @@ it('lets the learner go on where he left, though his start has locked the assess
   await client.open(assessmentAddress(client, 11, 73)); // an assessment with one attempt
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
-  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   await client.click('Leave');
   await client.open(assessmentAddress(client, 11, 73));
 
@@ -331,7 +331,7 @@ it('begins no other attempt when the one to go on with has ended in another tab'
   await client.open(assessmentAddress(client, 121, 63));
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
-  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   await client.click('Leave');
   await client.open(assessmentAddress(client, 121, 63));
   expect(client.text()).toContain('Continue the assessment');
@@ -362,7 +362,7 @@ it('lets the learner go on though the details can’t be had', async () => {
   await client.open(assessmentAddress(client, 11, 73));
   await client.click('Start the assessment');
   void client.get(Router).navigateByUrl('/b2b/assess'); // ends when the question is answered
-  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   await client.click('Leave');
   client.online = false;
   await client.open(assessmentAddress(client, 11, 73));
@@ -391,7 +391,7 @@ it('asks for the sign-in when a result has to wait since the password was change
   const account = accountOf(client.world, 'b2b', 'learner');
   account.password = account.ssoKey = 'Lighthouse7';
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   expect(client.text()).toContain('Your result is kept on this device');
   expect(client.text()).toContain('Sign in again to go on');
 });

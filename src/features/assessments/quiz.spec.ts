@@ -171,7 +171,7 @@ it.each([
   client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
   await client.open(address(67));
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   expect(client.text()).toContain('Your result is kept on this device');
 
   await client.click('Send again');
@@ -189,7 +189,7 @@ it('ends an attempt in time though the learner has gone to another page', async 
   const timers = vi.spyOn(globalThis, 'setTimeout');
   await client.open(address(64)); // an assessment of one minute
   void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
-  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   await client.click('Leave');
   const [end] = timers.mock.calls.find(([, pause = 0]) => pause > 61_000) ?? [];
   timers.mockRestore();
@@ -246,7 +246,7 @@ it('shows the sign-in that led here no more when the learner stays after all', a
   await client.open(`${address(67)};crunch=${encryptText('learner:Harbour2026:20184')}`);
   await vi.waitFor(() => expect(client.text()).toContain('Hands that speak'));
   void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
-  await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+  await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   await client.click('Cancel');
   expect(client.text()).toContain('Hands that speak');
   expect(location.href).not.toContain('crunch');
@@ -257,7 +257,7 @@ it('sends a result that has waited for a network as soon as there is one', async
   await client.open(address(62));
   client.world.faults.push({ path: 'v1/Assess/Status', times: 1, status: 500, delay: 0 });
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   expect(client.text()).toContain('Your result is kept on this device');
   dispatchEvent(new Event('online'));
   await vi.waitFor(() => expect(client.text()).toContain('Your result has arrived.'));
@@ -267,7 +267,7 @@ it('begins no other attempt unasked when its own address shows again', async () 
   const client = new TestClient({ user: 'learner' });
   await client.open(address(62));
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   await client.click('Close');
   expect(client.text()).toContain('This attempt is over');
   await client.open('/b2b/library');
@@ -327,10 +327,10 @@ it('says for as long as it lasts that the questions have found no room, and goes
     set(key, value);
   });
   await client.open(address(62));
-  expect(client.text()).toContain('short of room');
+  expect(client.text()).toContain('short of storage space');
   dispatchEvent(new Event('pagehide')); // stores the time that is left
   await client.settle();
-  expect(client.text()).toContain('short of room');
+  expect(client.text()).toContain('short of storage space');
 
   await client.open('/b2b/library');
   await client.open(address(62));
@@ -358,7 +358,7 @@ it('doesn’t go on with what was handed in, though a copy of it has come back',
   await before.click('Start');
   const kept = Object.entries(localStorage).filter(([key]) => key.startsWith('keptAssessment/'));
   await before.click('Hand in');
-  await before.click('Hand in all the same');
+  await before.click('Hand in anyway');
 
   const after = reload(before, Object.fromEntries(kept));
   await after.open(path);
@@ -374,7 +374,7 @@ it('tells its page of a result that was put away before the server had it', asyn
   await client.open(path);
   await client.click('Start');
   await client.click('Hand in');
-  await client.click('Hand in all the same');
+  await client.click('Hand in anyway');
   await client.click('Close');
   client.requests.length = 0;
   await client.get(ProgressOutbox).send();
@@ -387,7 +387,7 @@ it('asks before a running clock is left alone', async () => {
   await client.open(address(67));
   const leave = async () => {
     void client.get(Router).navigateByUrl('/b2b/library'); // ends when the question is answered
-    await vi.waitFor(() => expect(client.text()).toContain('Your time runs on'));
+    await vi.waitFor(() => expect(client.text()).toContain('The time keeps running'));
   };
   await leave();
   await client.click('Cancel');

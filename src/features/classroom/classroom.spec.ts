@@ -127,7 +127,7 @@ it('leaves whoever has answered on his page of the list, and its rows in their p
 it('asks for feedback only when the trainer is sure', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
-  await client.click('You train');
+  await client.click('As trainer');
   for (const [answer, times] of [
     ['Cancel', 0],
     ['Ask for feedback', 1],
@@ -189,7 +189,7 @@ it('keeps a manager’s answers when the batch is full', async () => {
   send?.click();
   send?.click(); // on a slow phone, both clicks arrive together
   await client.settle();
-  expect(client.text()).toContain('Your answers are sent');
+  expect(client.text()).toContain('Your answers have been sent');
   expect(client.text()).not.toContain('Something went wrong');
 
   const users = sent(client, paths.acceptRejectCancelAll).map((one) => one.nominatedUsers_ID);
@@ -203,7 +203,7 @@ it('shows who is still to be answered when nobody said whether the answers arriv
   const path = paths.acceptRejectCancelAll;
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Send answers (1)');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   expect(client.text()).toContain('Send answers (0)');
   expect(document.querySelectorAll('dialog li')).toHaveLength(2);
   // The calendar behind the dialog was reloaded.
@@ -221,7 +221,7 @@ it('shows who is still to be answered when nobody said whether the answers arriv
 
 it.each([
   ['manager', 'Your staff', 0],
-  ['veteran', 'You train', 1],
+  ['veteran', 'As trainer', 1],
 ])(
   'lets the log tell a trainer’s look at participants from a manager’s: %s',
   async (user, role, count) => {
@@ -238,7 +238,7 @@ it.each([
 it('marks who is there, by code too, and says which code nobody has', async () => {
   const client = new TestClient({ user: 'veteran' });
   await client.open('/b2b/classroomtraining');
-  await client.click('You train');
+  await client.click('As trainer');
   await client.click('Attendance');
   const box = document.querySelector<HTMLInputElement>('dialog .add input');
   if (!box) throw new Error('No box');
@@ -248,7 +248,7 @@ it('marks who is there, by code too, and says which code nobody has', async () =
   await client.click('Add');
   box.value = 'nobody';
   const noted = vi.spyOn(client.get(LoggingService), 'setEventlog');
-  await client.click('Send marks (2)');
+  await client.click('Send attendance (2)');
   expect(client.text()).toContain('The User Code nobody is Invalid.');
   expect(noted.mock.lastCall?.slice(1, 5)).toEqual([
     'Classroom training',
@@ -273,7 +273,7 @@ it.each<[change: object, text: string, words?: string]>([
 ])('says why marks weren’t taken: after %j “%s”', async (change, text, words) => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
-  await client.click('You train');
+  await client.click('As trainer');
   await client.click('Attendance');
   await client.tick('Ana Lindqvist');
   const batch = batchesOf(client.tenant).find(({ id }) => id === 7);
@@ -282,14 +282,14 @@ it.each<[change: object, text: string, words?: string]>([
   const fault = { path: paths.listUserForAttendancePost, times: 1, status: 400, delay: 0 };
   client.world.faults.push(fault);
   if (words) client.world.retold = () => words;
-  await client.click('Send marks (1)');
+  await client.click('Send attendance (1)');
   expect(document.querySelector('dialog')?.textContent).toContain(text);
 });
 
 it.each([
   ['Your own', 'I can’t come after all'],
   ['Your staff', 'Nominate staff'],
-  ['You train', 'Ask for feedback'],
+  ['As trainer', 'Ask for feedback'],
 ])('tells whoever acts on a cancelled training that it is gone: %s, %s', async (role, action) => {
   const client = new TestClient({ user: 'manager' });
   const me = client.tenant.accounts.find(({ person }) => person.UserCode === 'manager');
@@ -316,9 +316,9 @@ it.each([
 it.each([
   ['Your staff', 'Requests (0)'],
   ['Your staff', 'Participants'],
-  ['You train', 'Attendance'],
-  ['You train', 'Session code'],
-  ['You train', 'Ask for feedback'],
+  ['As trainer', 'Attendance'],
+  ['As trainer', 'Session code'],
+  ['As trainer', 'Ask for feedback'],
 ])(
   'takes a cancelled training out of the list once it can’t be found: %s, %s',
   async (...steps) => {
@@ -376,7 +376,7 @@ it('moves one month on, asks for what lies around it, and begins with the list f
 it('shows a trainer the same view and day when he comes back from a training', async () => {
   const client = new TestClient({ user: 'manager' });
   await client.open('/b2b/classroomtraining');
-  await client.click('You train');
+  await client.click('As trainer');
   await client.click('Day');
   for (let i = 0; i < 2; i++) {
     document.querySelector<HTMLElement>('#nextbtn')?.click();

@@ -36,7 +36,7 @@ it('mails the members of an audience what the ticked event sends', async () => {
   const path = Communication.TriggerAudience;
   client.world.faults.push({ path, times: 2, status: 502, delay: 0 });
   await client.click('Send');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   await client.click('Close');
   await client.tick('Overseas');
   await client.click('Send');
@@ -46,14 +46,14 @@ it('mails the members of an audience what the ticked event sends', async () => {
   await client.tick('Overseas');
   audiencesOf(client.tenant).reverse();
   await client.click('Send');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   expect(sent(path)).toHaveLength(2);
   await client.click('Try again');
   expect(client.text()).toContain('Success');
   await client.click('Close');
   client.element().querySelector<HTMLElement>('[aria-label="People: Quay in the north"]')?.click();
   await client.settle();
-  expect(client.text()).toContain('People of Quay in the north');
+  expect(client.text()).toContain('People in Quay in the north');
   expect(sent(path)).toMatchObject([{}, {}, { domainName: '' }]);
   expect(client.world.outbox.length).toBeGreaterThan(before);
   expect(client.world.outbox.at(-1)?.body).not.toContain('{{');
@@ -71,7 +71,7 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
   const { getAudienceMaster: path } = audiencemanagementmodule;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Send');
-  expect(client.text()).toContain('Audiences: 2, events: 1, mails: 1');
+  expect(client.text()).toContain('Audiences: 2, events: 1, e-mails: 1');
   await client.click('Close');
   const audiences = audiencesOf(client.tenant);
   audiences.splice(
@@ -80,7 +80,7 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
   );
   await client.click('Send');
   expect(client.text()).toContain('This can’t be found');
-  expect(client.text()).toContain('Audiences: 1, events: 1, mails: 1');
+  expect(client.text()).toContain('Audiences: 1, events: 1, e-mails: 1');
   expect(sent(Communication.TriggerAudience)).toEqual([]);
 });
 
@@ -95,7 +95,7 @@ it('lets templates be chosen anew once somebody looks for other events', async (
   const search = events?.querySelector<HTMLInputElement>('app-search-box input');
   await client.fill(search, 'overdue');
   expect(templates?.querySelectorAll('li input:checked')).toHaveLength(0);
-  expect(client.text()).toContain('events: 1, mails: 0');
+  expect(client.text()).toContain('events: 1, e-mails: 0');
 });
 
 it('removes ticked addresses with a reason, and keeps the refused ones ticked', async () => {
@@ -328,7 +328,7 @@ it('makes a signature one of all tenants, with texts and codes of their own', as
   await client.openEntry('communication/signatures');
   await client.click('TRAINING_DESK');
   await client.tick('For all tenants. ');
-  await client.click('Empty the texts');
+  await client.click('Clear the texts');
   await client.tick('{{UserName}}');
   await client.click('Save');
   expect(client.text()).toContain('Signature Added Successfully.');

@@ -26,12 +26,12 @@ it('changes a mail in one language, and leaves all else as it was stored', async
   expect(client.text()).toContain(fault);
   await typeInto('subject', 'Hi #)-!^');
   await client.click('Save');
-  expect(client.text()).toContain('out of the text in');
+  expect(client.text()).toContain('from the text in');
   expect(sent('TemplateModelData')).toEqual([]);
 
   await typeInto('subject', 'Hi {{UserName}}');
   await client.click('Save');
-  expect(client.text()).toContain('The template is changed.');
+  expect(client.text()).toContain('The template was changed.');
   const [record] = sent('TemplateModelData');
   const subjects = record?.['subject']?.split('#)-!^') ?? [];
   expect(subjects).toHaveLength(record?.['language_ID']?.split(',').length ?? 0);
@@ -75,10 +75,10 @@ it('writes a new mail for all tenants from its mode on', async () => {
   expect(client.text()).toContain('Please Fill All Required Fields.');
   await typeInto('template-to-typed', 'nobody');
   await client.click('Save');
-  expect(client.text()).toContain('This is no mail address: nobody');
+  expect(client.text()).toContain('This isn’t an e-mail address: nobody');
   await typeInto('template-to-typed', 'Ana@Quay.example');
   await client.click('Save');
-  expect(client.text()).toContain('The template is added.');
+  expect(client.text()).toContain('The template was added.');
   expect(sent('TemplateModelData')).toMatchObject([
     {
       flag: 'INSERT',
@@ -129,7 +129,7 @@ it('begins the texts anew with a layout, each in its own language', async () => 
   await client.choose('template-layout', 'LETTER');
   await client.click('Replace the texts');
   await client.choose('template-mode', 'SMS');
-  expect(client.text()).toContain('It empties the texts and the recipients.');
+  expect(client.text()).toContain('Choosing it clears the texts and the recipients.');
   await client.click('Cancel');
   await client.click('Save');
   const { body = '', language_ID = '' } = sent('TemplateModelData')[0] ?? {};
@@ -211,7 +211,7 @@ it('keeps a custom template as it was opened', async () => {
   await client.click('Save');
   await client.click('PLAIN_NEWS');
   await client.click('Save');
-  expect(client.text()).toContain('The custom template is changed.');
+  expect(client.text()).toContain('The custom template was changed.');
   const [first, second] = sent('CustomTemplateModelData');
   expect(first).not.toHaveProperty('category_Codes');
   expect({ ...second, flag: '', customTemplateCode: '' }).toEqual({ ...first, flag: '' });
@@ -231,7 +231,7 @@ it('keeps a layout’s form after a refusal, whatever the word', async () => {
   await client.click('Save');
   expect(client.text()).toContain('New layout');
   await client.click('Save');
-  expect(client.text()).toContain('The layout is added.');
+  expect(client.text()).toContain('The layout was added.');
   expect(sent('TemplateLayoutModel').at(-1)).toMatchObject({
     TemplateIdentifier: 'NOTE',
     flag: 'INSERT',
@@ -253,17 +253,17 @@ it('schedules a text with reminders, and begins anew', async () => {
   expect(client.text()).toContain('Choose at least one mode');
   await client.tick('SMS');
   await client.tick('{{UserName}}');
-  await client.choose('remind', 'Remind by reference points');
-  await client.tick('All others have the text of the assignment');
+  await client.choose('remind', 'Send reminders');
+  await client.tick('All other reminders use the text sent on assignment');
   expect(client.text()).not.toContain('Choose at least one mode'); // he has only just got that choice
-  await client.tick('All others have the text of the assignment');
+  await client.tick('All other reminders use the text sent on assignment');
   await client.choose('point-0', 'Due Date');
   await client.choose('point-to-0', '{{ManagerEmail}}');
   await client.click('Add a reminder');
   await client.choose('point-1', 'Expiry Date');
   await client.choose('point-to-1', '{{UserEmail}}');
   await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).toContain('The schedule was added.');
   expect(client.text()).not.toContain('Reminder 1');
   expect(sent('TemplateModelData')).toMatchObject([
     {
@@ -282,14 +282,14 @@ it('schedules a text with reminders, and begins anew', async () => {
 
 it('schedules a text in its writer’s language, though reminders were begun', async () => {
   const { client, sent } = await openTemplates('scheduler');
-  await client.choose('remind', 'Remind by reference points');
-  await client.choose('remind', 'Remind nobody');
+  await client.choose('remind', 'Send reminders');
+  await client.choose('remind', 'Send no reminders');
   await client.tick('SMS');
   await client.tick('{{UserName}}');
   await client.tick('SMS');
   await client.tick('SMS'); // ticked again, the mode has its keys again
   await client.click('Save');
-  expect(client.text()).toContain('The schedule is added.');
+  expect(client.text()).toContain('The schedule was added.');
   expect(sent('TemplateModelData')).toMatchObject([
     {
       language_ID: '7',
@@ -394,5 +394,5 @@ it.each([
   expect(box.checked).toBe(false);
   box.click();
   await client.settle();
-  expect(client.text()).toContain('Empty the texts');
+  expect(client.text()).toContain('Clear the texts');
 });

@@ -142,7 +142,7 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   await client.open('/b2b/catalogue');
   await follow(client, 'Terminal safety', 'Loads');
   await client.click('Enrol');
-  expect(client.text()).toContain('All places of this item are taken');
+  expect(client.text()).toContain('There are no places left');
   expect(localStorage.getItem('AssingedCourse')).not.toBe('true');
 
   await client.open('/b2b/catalogue/elearn');
@@ -316,7 +316,11 @@ it('keeps the status of a document that the server doesn’t take', async () => 
 
 it.each([
   ['is kept', 503, 'as soon as the learning service can be reached'],
-  ['may not count any more', 500, 'If the course was taken back from you, it no longer counts'],
+  [
+    'may not count any more',
+    500,
+    'If the course is no longer assigned to you, your progress doesn’t count',
+  ],
   ['needs a new sign-in', 401, 'Sign in again to go on'],
 ])('tells the learner that his progress %s when it has to wait', async (_, status, text) => {
   const client = await playRefused(2, status);
@@ -337,7 +341,10 @@ it('tells a learner whose progress is refused late that it was not the network',
 
   void client.click('Done');
 
-  const texts = ['as soon as the learning service can be reached', 'If the course was taken back'];
+  const texts = [
+    'as soon as the learning service can be reached',
+    'If the course is no longer assigned to you',
+  ];
   for (const text of texts) {
     await expect.poll(() => client.text(), { timeout: 8000 }).toContain(text);
   }

@@ -49,7 +49,7 @@ it('asks before articles whose answer got lost go to the wish list again', async
   client.world.faults.push(fault);
   const added = () => asked(client, BOM.AddWishList).length;
   await client.click('Add to wish list');
-  expect(client.text()).toContain('it may have worked');
+  expect(client.text()).toContain('it may still have worked');
   expect(client.get(WishListCount).count()).toBe(302);
   await client.click('Close');
 
@@ -102,7 +102,7 @@ it('warns of a pivot off centre once the measure is finished', async () => {
     .querySelector('#input-b')
     ?.dispatchEvent(new Event('change', { bubbles: true }));
   await client.settle();
-  expect(document.body.textContent).toContain('B is more than 70 % of A');
+  expect(document.body.textContent).toContain('B is more than 70% of A');
 });
 
 it('goes by the last weight in systems that look at it only when it changes', async () => {

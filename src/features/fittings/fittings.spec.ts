@@ -106,7 +106,7 @@ it('lets guests calculate, but not order', async () => {
 it('says that a topic isn’t there, and leads home', async () => {
   const client = open();
   await client.open('/b2b/kitchenfittings/999');
-  expect(client.text()).toContain('This calculator isn’t there');
+  expect(client.text()).toContain('There is no such calculator');
   await client.click('All calculators');
   expect(location.pathname).toBe('/b2b/bomcalhome');
 });
@@ -149,7 +149,7 @@ it('mails a selection, and says so when that fails', async () => {
   await client.open('/b2b/bomcalwishlist');
   client.element().querySelector<HTMLInputElement>('section > input')?.click();
   await client.settle();
-  await client.click('Mail');
+  await client.click('E-mail');
   const fault = { path: BOM.SendWishListMailToSupport, times: 1, delay: 0 };
   client.world.faults.push({ ...fault, status: 500 }, { ...fault, status: 504 });
   await client.click('Yes');

@@ -54,7 +54,7 @@ describe('an enquiry', () => {
     await answer(client, 'E-mail', 'clara@foundry.example');
     await client.click('Submit');
 
-    expect(client.text()).toContain('The enquiry is submitted.');
+    expect(client.text()).toContain('The enquiry was submitted.');
     expect(enquiry?.EnquiryStatus_Id).toBe(XrqEnquiryStatus.CM_Enquiry_Approved);
     expect([...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue)).toEqual([
       'Hinge',
@@ -112,7 +112,7 @@ describe('an enquiry', () => {
     await answer(client, 'needed', '30/11/2027');
     await client.click('Submit');
     expect(warnsOfLoss()).toBe(false);
-    expect(client.text()).toContain('The enquiry is submitted.');
+    expect(client.text()).toContain('The enquiry was submitted.');
     const [enquiry] = requestsOf(client.tenant).enquiries;
     const stored = [...(enquiry?.values.values() ?? [])].map((one) => one.EnquiryFieldValue);
     expect(stored).toEqual(expect.arrayContaining(['12.50', '2027-11-30']));
@@ -207,7 +207,7 @@ describe('the list of enquiries', () => {
     expect(rows(client)).toBe(6);
     await client.tick('Withdrawn by CM');
     expect(rows(client)).toBe(6);
-    await client.click('Filter by 1 ticked');
+    await client.click('Filter by what is ticked (1)');
     expect(rows(client)).toBe(10);
     await client.click('Clear all filters');
     expect(client.element().querySelector('[aria-pressed=true].m-widget24')).toBeNull();
@@ -369,7 +369,7 @@ describe('checklist groups', () => {
       CheckListGroupSequence: 26,
       GatewayCode: 'GTW2',
     });
-    expect(client.text()).toContain('The checklist group is saved.');
+    expect(client.text()).toContain('The checklist group was saved.');
   });
 
   it('take their own new name again when the answer to it got lost', async () => {
@@ -381,7 +381,7 @@ describe('checklist groups', () => {
     await client.click('Save');
     expect(groups(client)[0]?.CheckListGroupName).toBe('Papers');
     await client.click('Save');
-    expect(client.text()).toContain('The checklist group is saved.');
+    expect(client.text()).toContain('The checklist group was saved.');
   });
 
   it('count as deleted when another tab has deleted them already', async () => {

@@ -72,12 +72,12 @@ it('mails the whole report, and takes its word back when that fails', async () =
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await view(1);
   expect(client.text()).toContain('Something went wrong');
-  expect(client.text()).not.toContain('You will get a link to it by mail');
+  expect(client.text()).not.toContain('You will get a link to it by e-mail');
   await client.click('Close');
 
   await client.type('Score', '5');
   await view(1);
-  expect(client.text()).toContain('You will get a link to it by mail');
+  expect(client.text()).toContain('You will get a link to it by e-mail');
   expect(client.world.outbox.at(-1)?.body).toContain('/reportdownload/');
   expect(sent('ElearnReports')).toMatchObject({ ReportType: 'Normal', FromScore: '', ToScore: '' });
 });
@@ -92,7 +92,7 @@ it('mails for a period of a year at most, and begins anew with another one', asy
   expect(client.text()).not.toContain('Completed');
   await client.type('To', '2/3/2025');
   await view(1);
-  expect(client.text()).toContain('Choose two days within a year.');
+  expect(client.text()).toContain('Choose two days that are no more than a year apart.');
   expect(client.requests).toHaveLength(length);
 });
 
@@ -130,7 +130,7 @@ it('shows coupons, and the users that a filter finds', async () => {
   await client.click('Close');
   await client.type('User code', 'nobody');
   await client.click('User Preview');
-  expect(client.text()).toContain('Nothing fits these filters');
+  expect(client.text()).toContain('Nothing matches these filters');
 });
 
 it('shows only the columns that were picked, and shuts the picker when one goes on elsewhere', async () => {

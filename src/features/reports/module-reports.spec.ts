@@ -52,7 +52,7 @@ it.each<[string, ReportApi, string, string | undefined, ReportRequest?]>([
 ])('mails the report at %s', async (address, api, button, type, request = {}) => {
   const { client, press, sent } = await openReport(address);
   await press(button);
-  expect(client.text()).toContain('You will get a link to it by mail');
+  expect(client.text()).toContain('You will get a link to it by e-mail');
   expect(client.world.outbox.at(-1)?.subject).toBe('Your report');
   expect(sent(api)).toMatchObject({ ...request, SearchBy: 'Active', SearchValue: 'All' });
   expect(sent(api)?.['ReportType']).toBe(type);
@@ -98,7 +98,7 @@ it('sends the report on documents though its other filters haven’t come', asyn
 it('says of a filter that the report doesn’t know that it narrows nothing', async () => {
   const { client, press, sent } = await openReport('referencedocuments');
   for (const row of ['Learning path', 'Radio']) await client.tick(row);
-  expect(client.text()).toContain('This report isn’t narrowed by it.');
+  expect(client.text()).toContain('This doesn’t narrow the report.');
   await press('Preview');
   expect(sent('LPReferenceReport')).toMatchObject({ LearningPathIDs: '' });
 });

@@ -183,7 +183,7 @@ it('sends each answer to a request with its own remark', async () => {
   }
   client.world.faults.push({ path: managerfeedback.Users, times: 1, status: 500, delay: 0 });
   await client.click('Reject');
-  expect(client.text()).toContain('The enrolment is rejected');
+  expect(client.text()).toContain('The enrolment was rejected');
   await client.click('Close');
   await client.click('Try again');
   expect(document.querySelector<HTMLInputElement>('.request input')?.value).toBe('Good idea');
@@ -228,7 +228,7 @@ it.each([0, 1])(
     await client.settle();
     expect(feedbackOf(client.tenant)).toHaveLength(1);
     expect(items()).toHaveLength(times ? count : count - 1);
-    expect(client.text().includes('is there already')).toBe(times === 0);
+    expect(client.text().includes('You have already given feedback')).toBe(times === 0);
     expect(items()[times]?.querySelector('select')?.selectedIndex).toBe(1);
   },
 );

@@ -50,7 +50,7 @@ it('offers another try where a page without list or form got no rights', async (
   const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
   client.world.faults.push(lost);
   await client.openEntry('communication/triggeraudience');
-  expect(client.text()).toContain('What your account may do here could not be loaded');
+  expect(client.text()).toContain('Your account’s rights could not be loaded');
   await client.click('Try again');
   expect(client.text()).not.toContain('could not be loaded');
   expect(client.text()).toContain('Send');

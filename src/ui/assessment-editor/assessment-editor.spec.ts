@@ -172,7 +172,7 @@ it('closes an assessment for learners with its end, and leaves them its picture'
 
 it('saves what counts for an assessment', async () => {
   const { client, saved, tickAt } = await openEditor('61');
-  await client.tick('Something else counts for this');
+  await client.tick('Something else counts as this');
   await tickAt('app-equivalenceapproach', 'Assessments');
   await tickAt('app-equivalenceapproach', 'Fire classes');
   await client.click('Save');
@@ -187,7 +187,7 @@ it('takes chosen questions away with their bank only if that is meant', async ()
   await client.click('Chosen one by one');
   await tickAt('app-question-selection', 'What belongs on every truck?');
   await tickAt('app-question-selection', 'Quay');
-  expect(client.text()).toContain('Chosen questions that go with Quay: 1.');
+  expect(client.text()).toContain('Questions chosen from Quay: 1.');
   client.get(ConfirmDialogService).questions()[0]?.answer(false);
   await client.settle();
   await client.click('Save');
@@ -211,11 +211,11 @@ it('lists what is missing, and sends nothing', async () => {
     'Please enter “Attempts until it locks”.',
     'Please choose “Which score counts”.',
     'Please choose “How marks are given”.',
-    'Please enter “What learners read who pass”.',
-    'Please enter “What learners read who fail”.',
+    'Please enter “Text for learners who pass”.',
+    'Please enter “Text for learners who fail”.',
   ]);
   await put(field('#passing'), '150');
-  expect(client.text()).toContain('Nobody can reach more than 100 percent.');
+  expect(client.text()).toContain('Enter 100 percent at most.');
   expect(saved()).toEqual([]);
 });
 
@@ -269,7 +269,7 @@ it('tells the page that holds it what was saved, and stays', async () => {
   await describe(editor);
   await editor.tickAt('app-question-selection', 'Quay');
   await editor.put(editor.field('#questions-total'), '102');
-  expect(client.text()).toContain('More than 101 aren’t taken');
+  expect(client.text()).toContain('You can enter 101 at most');
   await editor.put(editor.field('#questions-total'), '6');
   const { url } = client.get(Router);
   await client.click('Save');

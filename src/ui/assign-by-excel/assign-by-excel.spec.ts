@@ -74,7 +74,7 @@ it('refuses codes that can’t travel, then assigns to the right ones', async ()
   await client.tick('It has a due date');
   await choose('learner');
   await press('Check the sheet', 'no mistakes');
-  await press('Check the users', 'All users can be taken');
+  await press('Check the users', 'The check found no problems with the users');
   await client.tick('It has a due date');
   await press('Assign', 'Choose the day on which it is due');
   await client.tick('It has a due date');
@@ -105,7 +105,7 @@ it.each(['coursesearch', 'searchassess', 'searchlibrary', 'searchlp'])(
       expect(client.text()).toContain('Chosen: 1');
       await choose('learner');
       await press('Check the sheet', 'no mistakes');
-      await press('Check the users', 'All users can be taken');
+      await press('Check the users', 'The check found no problems with the users');
       await press('Assign', answer);
       await client.click('Back to the search');
     };
@@ -113,7 +113,7 @@ it.each(['coursesearch', 'searchassess', 'searchlibrary', 'searchlp'])(
     client.world.faults.push({ path, times: 1, status: 200, says: 'NOTASSIGNED', delay: 0 });
     await assign(0, 'could not be assigned');
     expect(ticks()).toEqual([true, false]);
-    await assign(0, 'are updated');
+    await assign(0, 'were updated');
     expect(ticks()).toEqual([false, false]);
     await assign(1, 'Assigned to all users');
   },

@@ -94,8 +94,8 @@ it('lets a stored day stay, though it could not be chosen any more', async () =>
 
 it.each([
   ['joined', '9/3/2026', '9/3/2026', '', { from: '2026-03-09', to: '2026-03-09' }],
-  ['joined', '9/3/2026', '', 'Give both ends, or none.', none],
-  ['joined', '9/3/2026', '8/3/2026', 'The end lies before the start.', none],
+  ['joined', '9/3/2026', '', 'Fill in both ends, or neither.', none],
+  ['joined', '9/3/2026', '8/3/2026', 'The end is before the start.', none],
   ['seen', '', '8/3/2026', '', { from: '', to: '2026-03-08' }],
   ['score', '9', '10,5', '', { from: '9', to: '10.5' }],
   ['score', '10', '9', 'To cannot be less than From if you are defining Range', none],

@@ -10,7 +10,7 @@ it('keeps what is typed while nobody knows the rights, and asks for them again',
   const lost = { path: common.getUserMenuRoles, times: 3, status: 503, delay: 0 };
   client.world.faults.push(lost);
   await client.open('/admin/subpagelist/1/addmodifycourse');
-  expect(client.text().split('What your account may do here could not be loaded')).toHaveLength(2);
+  expect(client.text().split('Your account’s rights could not be loaded')).toHaveLength(2);
   await client.type('Name', 'Knots');
   expect(warnsOfLoss()).toBe(true);
   await client.click('Try again');
@@ -33,7 +33,7 @@ it('says that a save was refused because a right has gone', async () => {
   const refused = { path: paths.categoryListDetails, times: 1 };
   client.world.faults.push({ ...refused, status: 403, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('An administrator of the rights profiles can change that');
+  expect(client.text()).toContain('An administrator who manages rights profiles can change that');
   expect(warnsOfLoss()).toBe(true);
 });
 

@@ -178,10 +178,10 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   await client.type('Name', 'East');
   broken = 0;
   await client.click('Save');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   const kept = berths;
   await client.click('Save');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
   await client.settle();
   expect(berths).toBe(kept);
@@ -191,7 +191,7 @@ it('edits rows in the list’s place, and returns when they are saved', async ()
   expect(client.text()).toContain('Name exists');
   await client.type('Name', 'East');
   await client.click('Save');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   client.element().querySelector<HTMLElement>('dialog [type=button]')?.click();
   await client.settle();
   client.element().querySelector<HTMLElement>('[aria-label="Back"]')?.click();
@@ -281,7 +281,7 @@ it('takes its question back once the save that it warned of has come through', a
   await client.type('Name', 'Upper south');
   await client.click('Save');
   await client.click('Cancel');
-  expect(client.text()).toContain('isn’t saved. Leave all the same?');
+  expect(client.text()).toContain('isn’t saved. Leave anyway?');
   resolve(true);
   await client.settle();
   expect(client.get(ConfirmDialogService).questions()).toEqual([]);

@@ -74,7 +74,7 @@ it('gives back the users of a saved filter, and none of it to somebody who start
   expect(client.text()).not.toContain('Rotterdam');
   expect(await start(await saved())).toEqual(request);
   expect(client.text()).toContain('Rotterdam');
-  expect(client.text()).not.toContain('Not filtered by');
+  expect(client.text()).not.toContain('Not used as filters');
 });
 
 it('gives back what a page has saved entry by entry', async () => {
@@ -94,12 +94,12 @@ it('names what a saved filter asks for but the page can’t filter by', async ()
     })),
   );
   expect(request).toMatchObject({ SearchBy: 'LastName,Active', MasterDataIDs: '' });
-  expect(client.text()).toMatch(/isn’t on offer here: Batch ?Name, 99999 \(no longer offered\)/i);
+  expect(client.text()).toMatch(/aren’t available here: Batch ?Name, 99999 \(no longer offered\)/i);
 });
 
 it.each([
   [500, 'Something went wrong'],
-  [504, 'it may have worked all the same'],
+  [504, 'it may still have worked'],
 ])('says what a save means that ends with %s, and stays', async (status, text) => {
   const { client } = await chooseUsers();
   await client.click('Keep');

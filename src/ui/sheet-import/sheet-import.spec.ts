@@ -86,7 +86,7 @@ it('leads from step to step, and lets a failed last one be tried again', async (
   await chooseSheet('learner', 'lower');
   expect(buttons()).toEqual(['Check the sheet']);
   await press('Check the sheet', 'The sheet has no mistakes.');
-  await press('Check the users', 'All users can be taken.');
+  await press('Check the users', 'The check found no problems with the users.');
   await press('Save', 'Something went wrong');
   expect(warnsOfLoss()).toBe(true);
   await press('Save', 'All assigned');
@@ -157,7 +157,7 @@ it('takes nothing in while nobody knows the rights, and asks for them again', as
   client.world.faults.push(lost);
   await client.openEntry('venueimport');
   const offered = () => client.element().querySelector('[type=file], footer button');
-  expect(client.text().split('What your account may do here could not be loaded')).toHaveLength(2);
+  expect(client.text().split('Your account’s rights could not be loaded')).toHaveLength(2);
   expect(offered()).toBeNull();
   await client.click('Try again');
   expect(client.text()).not.toContain('could not be loaded');

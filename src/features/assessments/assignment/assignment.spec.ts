@@ -19,7 +19,7 @@ it('finds assessments and people, and assigns the ones to the others', async () 
     'DomainID=20184&Name=tank&TopicIDs=&Status=Active&Sequence=ALL&StartDateTime=&EndDateTime=',
   );
   await client.click('Assign');
-  expect(client.text()).toContain('Tick the assessments first');
+  expect(client.text()).toContain('First tick the assessments');
 
   await client.tick('Tank inspectors');
   await client.click('Assign');
@@ -52,7 +52,7 @@ it('finds assessments and people, and assigns the ones to the others', async () 
   expect(client.text()).toContain('Chosen assessments: 1');
   await client.type('Search text', 'nobody at all');
   await client.click('Search');
-  expect(client.text()).toContain('Nobody fits this search');
+  expect(client.text()).toContain('Nobody matches this search');
   expect(client.text()).toContain('Look for other people');
 
   await client.click('Back to the search');
@@ -80,7 +80,7 @@ it('asks nothing while a range of days lacks an end, or runs backwards', async (
   };
   await search(from, '2026-03-02');
   await search(to, '2026-03-01');
-  expect(client.text()).toContain('The first day can’t lie after the last one.');
+  expect(client.text()).toContain('The last day is before the first day.');
 });
 
 it('finds assessments by the filters of a report, and hands on what is ticked now', async () => {
@@ -107,7 +107,7 @@ it('finds assessments by the filters of a report, and hands on what is ticked no
   });
   expect(client.text()).toContain('Two hundred voyages');
   await client.click('Assign');
-  expect(client.text()).toContain('Tick the assessments first');
+  expect(client.text()).toContain('First tick the assessments');
 });
 
 it('shows what was asked for last, whatever arrives last', async () => {

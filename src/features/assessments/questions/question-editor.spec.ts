@@ -87,7 +87,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   await client.click('Save');
   expect(client.text()).toContain('Nothing was saved.');
   await client.click('Save');
-  expect(client.text()).toContain('The question is saved.');
+  expect(client.text()).toContain('The question was saved.');
   expect(location.pathname).toBe('/admin/subpagelist/1/assess/questionlist');
 
   const [failed, sent] = uploads(client);
@@ -119,10 +119,10 @@ it('takes away what is switched off, and leaves all else of a stored question', 
   const { client, saved, stored } = await openStored('load swings');
   const instruction = client.element().querySelector<HTMLTextAreaElement>('#instruction');
   expect(instruction?.value).toBe('Think of a pendulum.');
-  await client.tick('Picture, sound or film');
+  await client.tick('Picture, sound or video');
   await client.tick('Attachments');
   await client.click('Save');
-  expect(client.text()).toContain('The changes are saved.');
+  expect(client.text()).toContain('The changes were saved.');
   expect(saved()).toMatchObject({
     questionImage: '',
     attachment: [],
@@ -143,7 +143,7 @@ it('leaves a question in its category, which a colleague has renamed meanwhile',
   kept.all = kept.all.map((one) => ({ ...one, name: `${one.name}, anew` }));
   const { length } = kept.all;
   await client.click('Save');
-  expect(client.text()).toContain('The changes are saved.');
+  expect(client.text()).toContain('The changes were saved.');
   expect(saved()?.category).toEqual(stored?.category);
   expect(kept.all).toHaveLength(length);
 });
@@ -183,7 +183,7 @@ it('keeps the matches of a type that only sheets make', async () => {
 
 it('saves nothing while a refused file waits for a word, and sends the one that is taken', async () => {
   const { client, saved } = await openStored('What belongs on every truck');
-  await client.tick('Picture, sound or film');
+  await client.tick('Picture, sound or video');
   await chooseFile(client, new File(['%PDF'], 'truck.pdf', { type: 'application/pdf' }));
   expect(client.text()).toContain('truck.pdf: Invalid File Type.');
   await client.click('Save');
@@ -196,7 +196,7 @@ it('saves nothing while a refused file waits for a word, and sends the one that 
 
 it('asks once whoever gives up a question while its picture is on its way', async () => {
   const { client } = await openStored('What belongs on every truck');
-  await client.tick('Picture, sound or film');
+  await client.tick('Picture, sound or video');
   client.world.faults.push({ path: 'v1/User/SaveFile', times: 1, status: 200, delay: 3000 });
   await chooseFile(client, new File(['GIF8'], 'truck.gif', { type: 'image/gif' }));
   await expect.poll(() => client.element().querySelector('[data-stops-upload]')).not.toBeNull();
@@ -213,7 +213,7 @@ it('forgets a refused file with the switch of its field', async () => {
   await chooseFile(client, new File(['<'], 'truck.html', { type: 'text/html' }));
   await client.tick('Attachments');
   await client.click('Save');
-  expect(client.text()).toContain('The changes are saved.');
+  expect(client.text()).toContain('The changes were saved.');
 });
 
 it('shows no form for a question that can’t be loaded', async () => {

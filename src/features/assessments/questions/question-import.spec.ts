@@ -43,7 +43,7 @@ it('takes questions into the bank that is named last, and keeps them for another
   expect(client.text()).toContain('Nothing was saved.');
   await client.click('Import the questions');
 
-  expect(client.text()).toContain('The questions are in their bank.');
+  expect(client.text()).toContain('The questions were added to the question bank.');
   expect(uploaded()).toBe(2);
   expect(questionsOf(client.tenant).all.at(-1)).toMatchObject({
     questionBankName: 'Smoke, 2026',
@@ -87,10 +87,10 @@ it('changes nothing by a bank’s own sheet', async () => {
   await client.type('Question bank', 'Quay');
   await bringSheet(questionSheet({ query, tenant }));
   await client.click('Check the sheet');
-  expect(client.text()).toContain('what colleagues have corrected in them since');
+  expect(client.text()).toContain('Corrections that colleagues have made since');
   await client.click('Import the questions');
 
-  expect(client.text()).toContain('The changes are saved.');
+  expect(client.text()).toContain('The changes were saved.');
   const asked = (all: typeof before) => all.map((one) => learnerQuestion(one));
   expect(asked(own())).toEqual(asked(before).map((one) => ({ ...one, score: String(one.score) })));
 });

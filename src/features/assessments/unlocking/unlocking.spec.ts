@@ -90,5 +90,5 @@ it('unlocks what is ticked, and keeps the ticks when the server refuses', async 
   expect(sent.AssessmentAssignIDs.split(',')).toHaveLength(25);
 
   await client.click('View Report');
-  expect(client.text()).toContain('Nothing fits the search.');
+  expect(client.text()).toContain('Nothing matches the search.');
 });

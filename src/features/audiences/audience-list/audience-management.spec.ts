@@ -59,7 +59,7 @@ it('asks before it empties what somebody has chosen since the last save', async 
       ({ labels }) => labels?.[0]?.textContent.trim() === 'South',
     );
   for (const isSure of [false, true]) {
-    await client.click('Empty both sides');
+    await client.click('Clear both sides');
     expect(questions()).toHaveLength(1);
     expect(isTicked()).toBe(true);
     questions()[0]?.answer(isSure);
@@ -75,7 +75,7 @@ it('says how many stored values a save drops, and keeps people who have left', a
   expect(dialog()).toContain('no longer on offer: 1.');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('The audience’s members are saved.');
+  expect(client.text()).toContain('The audience’s members were saved.');
   expect(stored('Pilot group')?.included.masters).toEqual([]);
   expect(Object.values(stored('Pilot group')?.included.filters ?? {}).flat()).toContain('999999');
 });
@@ -122,7 +122,7 @@ it('keeps what was typed when another audience has the name, until somebody take
   expect(client.text()).toContain('Another audience has this name.');
   expect(stored('Overseas')).toBeDefined();
   expect(shown()).toBe('Gate');
-  await client.click('Take changes back');
+  await client.click('Undo the changes');
   expect(shown()).toBe('Overseas');
 });
 

@@ -114,7 +114,7 @@ it('names a condition, then says what has to happen', async () => {
   await client.click('Add to the list');
   await client.type('Description', 'For the yard');
   await save();
-  expect(client.text()).toContain('The events are saved');
+  expect(client.text()).toContain('The events were saved');
   expect(stored('Fire course')?.about).toBe('For the yard');
   expect(stored('Fire course')?.events).toMatchObject([
     { activity: 'COMPLETED', objects: '105,107', count: '2', login: ['2026-02-01', ''] },
@@ -138,17 +138,17 @@ it('changes one event without touching others, and deletes another at once', asy
   expect(warnsOfLoss()).toBe(false);
   await client.tick('Every object of the module');
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
-  expect(client.text()).toContain('Leave all the same?');
+  expect(client.text()).toContain('Leave anyway?');
   client.element().querySelector<HTMLElement>('dialog[open] button:not(.ant-btn-primary)')?.click();
   await client.settle();
-  await client.click('Take the change');
+  await client.click('Apply the change');
   await save();
   expect(stored('Course done | Safety')?.events).toMatchObject([{ isAll: true, objects: '0' }]);
 
   await press('Delete: COURSE, all of it');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('The event is deleted');
+  expect(client.text()).toContain('The event was deleted');
   expect(stored('Course done | Safety')?.events).toEqual([]);
 });
 
@@ -179,7 +179,7 @@ it('keeps the days of a stored event, however they are written', async () => {
   if (condition) condition.events = condition.events.map((one) => ({ ...one, login }));
   await client.click('Course done');
   await save();
-  expect(client.text()).toContain('The events are saved');
+  expect(client.text()).toContain('The events were saved');
   expect(condition?.events).toMatchObject([{ login }]);
 });
 
@@ -208,7 +208,7 @@ it('asks about nothing that was only looked at, and takes back an event that was
   await press('Delete: Login');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('The event is deleted');
+  expect(client.text()).toContain('The event was deleted');
   expect(warnsOfLoss()).toBe(false);
   expect(stored('Course done | Safety')?.events).toHaveLength(1);
 });
@@ -219,11 +219,11 @@ it('saves what is still being typed too, or says why it can’t', async () => {
   await press('Edit: Securing loads on trucks, Fire extinguishers in the yard');
   await client.type('Number of activities', '3');
   await save();
-  expect(client.text()).toContain('Not saved yet: the event below the list needs you.');
+  expect(client.text()).toContain('Not saved yet: the event below the list isn’t finished.');
   expect(stored('Course done | Safety')?.events).toMatchObject([{ count: '1' }]);
   await client.type('Number of activities', '2');
   await save();
-  expect(client.text()).toContain('The events are saved');
+  expect(client.text()).toContain('The events were saved');
   expect(stored('Course done | Safety')?.events).toMatchObject([{ count: '2' }]);
 
   await client.tick('Crane signals');

@@ -86,11 +86,11 @@ it('adds a coupon for learning paths', async () => {
   await client.type('Number of days', '30');
   await client.tick('Safe loads');
   await client.tick('New at the terminal');
-  const due = client.element().querySelector('[aria-label="Due after days: Safe loads"]');
+  const due = client.element().querySelector('[aria-label="Due after (days): Safe loads"]');
   Object.assign(due ?? {}, { value: '14' });
   due?.dispatchEvent(new Event('input'));
   await client.click('Save');
-  expect(client.text()).toContain('The coupon is added.');
+  expect(client.text()).toContain('The coupon was added.');
   expect(saved()?.couponObjects).toEqual(
     [
       { objectID: 502, dueFrom: 14 },
@@ -126,7 +126,7 @@ it('makes another coupon of one on view, and changes it only when asked to', asy
   const path = CouponManagement.CouponCode;
   client.world.faults.push({ path, times: 1, status: 504, delay: 0 });
   await client.click('Save as new');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   await client.click('Save as new');
   await client.click('Try again');
   expect(client.element().querySelector('[role=alert]')?.textContent).toContain('already');
@@ -134,7 +134,7 @@ it('makes another coupon of one on view, and changes it only when asked to', asy
   await client.click('Edit');
   await client.type('Learners who', '300');
   await client.click('Save');
-  expect(client.text()).toContain('The coupon is changed.');
+  expect(client.text()).toContain('The coupon was changed.');
   expect(stored('QUAY-2026')).toMatchObject({
     couponID: 1,
     audienceCount: 300,
@@ -150,7 +150,7 @@ it('deletes the coupon of the row', async () => {
   expect(client.text()).toContain('Delete the coupon “SPRING & SUN”?');
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
-  expect(client.text()).toContain('The coupon is deleted.');
+  expect(client.text()).toContain('The coupon was deleted.');
   expect(stored('SPRING & SUN')).toBeUndefined();
   expect(couponsOf(client.tenant)).toHaveLength(2);
 });

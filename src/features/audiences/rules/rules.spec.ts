@@ -74,7 +74,7 @@ it('names a rule, says whom it gives what, and they find it after their next sig
   await client.choose('rule-audience', 'Everybody in the south');
   await client.choose('rule-condition', 'Every sign-in');
   await save();
-  expect(client.text()).toContain('some rows of the list need you');
+  expect(client.text()).toContain('some rows in the list need correcting');
   await enter('Due: Passwords that last', '14');
   await save();
   expect(client.text()).toContain('Rule Assigned Successfully');
@@ -115,7 +115,7 @@ it('changes earlier assignments only with the save for which that was ticked', a
   await client.click('Safety, north');
   const ticks = [true, true, false];
   for (const [i, isTicked] of ticks.entries()) {
-    if (isTicked) await client.tick('Change what was assigned before too');
+    if (isTicked) await client.tick('Also change earlier assignments');
     await client.type('Description', `For them all, ${i}`);
     await client.click('Save the rule');
   }
@@ -161,7 +161,7 @@ it('asks when that starts which is added to a rule that a colleague has made pro
   await client.tick('Crane signals');
   await client.click('Add to the list');
   await save();
-  expect(client.text()).toContain('Enter days or a day.');
+  expect(client.text()).toContain('Enter a number of days, or a day.');
   expect(rule.objects).toHaveLength(2);
   await enter('Starts: Crane signals', '3');
   await save();
@@ -262,7 +262,7 @@ it('asks for what a rule needs that goes step by step from now on', async () => 
   expect(client.text()).toContain('Choose what the days count from.');
   await client.choose('rule-filter', 'Joining date');
   await save();
-  expect(client.text()).toContain('Enter days or a day.');
+  expect(client.text()).toContain('Enter a number of days, or a day.');
   await enter('Starts: Passwords that last', '3');
   await enter('Starts: For trainers', '5');
   await save();
@@ -277,7 +277,7 @@ it('wants days or a day for each object of a progressive rule', async () => {
   await client.click('First weeks');
   await enter('Starts: Lift with your legs', '');
   await save();
-  expect(client.text()).toContain('Enter days or a day.');
+  expect(client.text()).toContain('Enter a number of days, or a day.');
   expect(stored('First weeks')?.objects[0]?.Days).toBe(7);
   await enter('Starts: Lift with your legs', '9');
   await save();

@@ -31,14 +31,14 @@ it('offers the certificate after one session, and feedback after as many as the 
   const asked = client.requests.find(({ url }) => url.includes(paths.agendaDetails));
   expect(new URL(asked?.url ?? '').searchParams.get('UserType')).toBe('User');
   expect(client.text()).toContain('Show the certificate');
-  expect(client.text()).not.toContain('Say what you think');
+  expect(client.text()).not.toContain('Give feedback');
 
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   for (const { timingID } of batch.sessions) {
     batch.participants.get(learner)?.attendance.set(timingID, 'Present');
   }
   await openAgenda(client, 14, 'User');
-  await client.click('Say what you think');
+  await client.click('Give feedback');
   expect(location.href).toMatch(/\/feedback\/feedbackform\/.*\?on=training$/);
   expect(client.text()).toContain('Feedback on the training');
 });
@@ -83,7 +83,7 @@ it('leaves the attendance that a trainer is marking alone when he comes back', a
   await client.comeBack();
   const since = client.requests.slice(length);
   expect(since.filter(({ url }) => url.includes(paths.agendaDetails))).toEqual([]);
-  expect(client.text()).toContain('Send marks (1)');
+  expect(client.text()).toContain('Send attendance (1)');
 });
 
 it.each([
@@ -202,7 +202,7 @@ it('loads anew once the manager has answered, and notes what he was told', async
     'Agenda',
     'Answer of the manager',
     'Action of the manager',
-    'Your answers are sent.',
+    'Your answers have been sent.',
     'Success',
   ]);
 });
@@ -246,8 +246,8 @@ it('takes no marks over to another session when a colleague has deleted theirs',
   await client.tick('Ana Lindqvist');
   const batch = batchIn(client, 7);
   batch.sessions = batch.sessions.slice(0, 1);
-  await client.click('Send marks (1)');
+  await client.click('Send attendance (1)');
   expect(client.text()).toContain('Session 2: This can’t be found');
   expect(document.querySelector('dialog .steps')?.textContent).toContain('Session 1');
-  expect(client.text()).toContain('Send marks (0)');
+  expect(client.text()).toContain('Send attendance (0)');
 });

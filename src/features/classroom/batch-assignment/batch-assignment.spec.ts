@@ -141,7 +141,7 @@ it('records attendance by a sheet for the batch that was ticked, and for no othe
   await client.click('Save the attendance');
   expect(client.text()).toContain('The attendance may not have been saved. Try again.');
   await client.click('Save the attendance');
-  expect(client.text()).toContain('The attendance is saved.');
+  expect(client.text()).toContain('The attendance was saved.');
   const { attendance } = batchIn(client, 7).participants.get(idOf(client, 'learner')) ?? {};
   expect([...(attendance?.values() ?? [])]).toEqual(['Present', 'Absent']);
 
@@ -149,5 +149,5 @@ it('records attendance by a sheet for the batch that was ticked, and for no othe
   const here = location.pathname;
   await client.openEntry('searchtrainingattend');
   await client.open(here);
-  expect(client.text()).toContain('Choose the training batch first.');
+  expect(client.text()).toContain('Choose the training first.');
 });

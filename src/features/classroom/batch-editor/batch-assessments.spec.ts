@@ -3,7 +3,7 @@ import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths'
 import { encryptText } from '#protocol/signing/encryption';
 import { TestClient } from '#testing/test-client';
 
-const [all, before] = ['Assessments belong to this training', 'Assessment before it'];
+const [all, before] = ['Assessments belong to this training', 'Assessment beforehand'];
 
 it.each([
   { box: all, ticks: 0, batch: '61', sessions: ['62', '0'] },

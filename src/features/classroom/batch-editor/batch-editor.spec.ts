@@ -88,7 +88,7 @@ it('tells that a batch is saved, though the service answers nothing', async () =
   await set('session-name-0', 'Wounds');
   client.world.retold = (reply, method) => (method === 'GET' ? reply : null);
   await client.click('Save');
-  expect(message()).toBe('The training is changed.');
+  expect(message()).toBe('The training was changed.');
   expect(sent()).toHaveLength(1);
 });
 
@@ -113,7 +113,7 @@ it('keeps the form when a changed batch is refused or can’t be sent', async ()
   // With the next line, a double click.
   client.element().querySelector<HTMLElement>('.action-bar button')?.click();
   await client.click('Save');
-  expect(message()).toBe('The training is changed.');
+  expect(message()).toBe('The training was changed.');
   expect(dispatchEvent(new Event('beforeunload', { cancelable: true }))).toBe(true);
   expect(sent()).toHaveLength(3);
   expect(sent()[2]).toEqual(sent()[1]);
@@ -196,7 +196,7 @@ it('opens the section of a fault, and warns of trainers who are somewhere else',
     choice.dispatchEvent(new Event('change'));
   }
   await set('trainer-words', 'nobody');
-  expect(client.text()).toContain('that the filter hides: 1');
+  expect(client.text()).toContain('hidden by the filter: 1');
   await saveDialog();
   expect(message()?.split('\n')).toEqual([
     'Tomas Okafor is occupied with B-7 batch for Session 1 session on this duration.',
@@ -246,13 +246,13 @@ it('lists what a new session lacks only at the next try to save', async () => {
   await client.click('Save');
   expect(faults().length).toBeGreaterThan(before);
   // A day that can't be read has one message, not also that it is missing.
-  const ofStart = faults().filter((text) => /no such day|day the session starts \(1\)/.test(text));
+  const ofStart = faults().filter((text) => /no such day|day on which.+starts \(1\)/.test(text));
   expect(ofStart).toEqual(['There is no such day.']);
 });
 
 it('takes a trainer off a stored session only with a reason', async () => {
   const { client, saveDialog, sent, set } = await openEditor('7');
-  await client.click('Take off');
+  await client.click('Remove');
   await saveDialog();
   expect(client.text()).toContain('Say why.');
   await set('off-reason', 'On leave');

@@ -67,7 +67,7 @@ it.each([
 ])('says why nobody was asked for feedback after a %i', async (status, text) => {
   const client = await openList();
   await client.click('Search');
-  document.querySelector<HTMLElement>('button[title="Start the feedback"]')?.click();
+  document.querySelector<HTMLElement>('button[title="Ask for feedback"]')?.click();
   await client.settle();
   client.world.faults.push({ path: paths.initiateFeedback, times: 1, status, delay: 0 });
   document.querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
@@ -106,7 +106,7 @@ it('acts on ticked batches that another search has left out, and keeps rows when
   const client = await openList();
   await client.click('Search');
   await client.click('Deactivate');
-  expect(client.text()).toContain('Choose the training batch first.');
+  expect(client.text()).toContain('Choose the training first.');
   await client.tick('B-12');
   await client.type('Batch ID', 'B-9');
   client.world.faults.push({ path: paths.trainigList, times: 1, status: 500, delay: 0 });
@@ -205,7 +205,7 @@ it('says where the codes of a batch have failed', async () => {
   ]);
 });
 
-it.each(['Session code', 'Start the feedback'])(
+it.each(['Session code', 'Ask for feedback'])(
   'lists a deleted training no more after “%s”',
   async (action) => {
     const client = await openList();

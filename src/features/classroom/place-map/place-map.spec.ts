@@ -67,7 +67,7 @@ it('names a position that is typed, also when nobody answers', async () => {
   client.online = false;
   fill('spot-latitude', '52.07', 'change');
   await client.settle();
-  expect(client.text()).toContain('You can type latitude and longitude');
+  expect(client.text()).toContain('You can type in the latitude and longitude');
   expect(host.place()).toMatchObject({ latitude: '52.07', longitude: '4.325' });
 });
 

@@ -30,7 +30,7 @@ it('sends nothing while something is missing, nor when the file is refused', asy
   const { attach, client, fill, sent } = await openForm();
   await client.type('Training that you would like', '  ');
   await client.click('Send the request');
-  expect(client.text()).toContain('Say which training you miss.');
+  expect(client.text()).toContain('Enter which training you would like.');
   await fill();
   await attach('no picture', 'plan.png', 'image/png');
   await client.click('Send the request');
@@ -56,14 +56,14 @@ it('keeps the file that fits when another one doesn’t, and sends its path', as
   });
   const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
   await client.click('Send the request');
-  expect(client.text()).not.toContain('Your request is sent');
+  expect(client.text()).not.toContain('Your request has been sent');
   expect(failed.mock.lastCall?.slice(1)).toEqual([
     'request-new-traningmodule',
     'request-new-traning.omponent',
     'submit()',
   ]);
   await client.click('Send the request');
-  expect(client.text()).toContain('Your request is sent');
+  expect(client.text()).toContain('Your request has been sent');
   const upload = client.world.journal.findLast(({ path }) => path.includes('ModuleName=TMS'));
   expect(sent()[1]).toMatchObject({
     RequestMessage: 'Ice rescue',
@@ -82,11 +82,11 @@ it('asks before another try after a lost answer, but not once the request has ar
   await fill();
   await client.click('Send the request');
   await client.click('Send the request');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   await client.click('Try again');
-  expect(client.text()).toContain('Your request is sent');
+  expect(client.text()).toContain('Your request has been sent');
   await fill(); // the same request once more
   await client.click('Send the request');
-  expect(client.text()).not.toContain('Do it once more?');
+  expect(client.text()).not.toContain('Do it again?');
   expect(sent()).toHaveLength(3);
 });

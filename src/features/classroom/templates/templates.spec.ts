@@ -89,7 +89,7 @@ it('changes the template of its address, whatever the reply lacks', async () => 
 
 it.each([
   [500, 'The template could not be saved'],
-  [504, 'it may have worked all the same'],
+  [504, 'it may still have worked'],
 ])('keeps what was changed after a %s, and says "%s"', async (status, text) => {
   const { client } = await openTemplate('New training template');
   await client.type('Template', 'Night shift');

@@ -35,7 +35,7 @@ it('imports users whom the server knows, with their rights', async () => {
   await expect.poll(() => client.text()).toContain('The sheet has no mistakes.');
   await client.click('Check the users');
   await client.click('Import the trainers');
-  expect(client.text()).toContain('The trainers are imported.');
+  expect(client.text()).toContain('The trainers were imported.');
   expect(
     client.requests.findLast(({ url }) => url.endsWith(paths.TrainerUsingExcel))?.body,
   ).toEqual({

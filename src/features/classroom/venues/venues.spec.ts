@@ -59,7 +59,7 @@ it('begins a new venue at the tenant’s own address', async () => {
   expect(sent()).toBeUndefined();
 
   await client.type('Venue', 'Old Mill');
-  await client.type('Room or part', 'attic');
+  await client.type('Room or area', 'attic');
   await client.type('Seats', '14');
   await client.click('Save');
   expect(client.text()).toContain('Venue added successfully!!');
@@ -97,7 +97,7 @@ it('leaves out the place of a venue outside that nobody has set', async () => {
   await client.click('External');
   expect(client.text()).not.toContain('Attendance by code counts only near this place.');
   await client.type('Venue', 'Hotel Elbe');
-  await client.type('Room or part', 'attic');
+  await client.type('Room or area', 'attic');
   await client.type('Seats', '14');
   await client.click('Save');
   expect(sent()).toMatchObject({ googleaddress: '', latitude: '', longitude: '' });
@@ -109,7 +109,7 @@ it('keeps the address of a venue outside that was typed first, without the tenan
   await client.fill('#venue-place', 'Harbour 3, Hamburg');
   for (const type of ['External', 'Internal', 'External']) await client.click(type);
   await client.type('Venue', 'Hotel Elbe');
-  await client.type('Room or part', 'attic');
+  await client.type('Room or area', 'attic');
   await client.type('Seats', '14');
   await client.click('Save');
   const place = { googleaddress: 'Harbour 3, Hamburg', latitude: '', longitude: '' };

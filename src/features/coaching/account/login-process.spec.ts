@@ -102,10 +102,10 @@ it('opens the form though the countries don’t arrive', async () => {
   const client = new TestClient({ tenant: 'coaching' });
   client.world.faults.push({ path: authentication.GetMasterData, times: 1, status: 500, delay: 0 });
   await client.open('/quenby/login');
-  expect(client.text()).toContain('The choices for “CountryCode” didn’t arrive.');
+  expect(client.text()).toContain('The choices for “CountryCode” could not be loaded.');
   await client.type('Mobile Number', '9876543200');
   await client.click('Try again');
-  expect(client.text()).not.toContain('didn’t arrive');
+  expect(client.text()).not.toContain('could not be loaded');
   expect(client.element().querySelector<HTMLInputElement>('#MobileNumber')?.value).toBe(
     '9876543200',
   );

@@ -211,7 +211,7 @@ it('takes a message that is heard for sent, though the connection breaks before 
   await client.settle();
   expect(messages().at(-1)).toBe('Are you there?');
   expect(field.value).toBe('');
-  expect(client.text()).toContain('The connection is gone');
+  expect(client.text()).toContain('The connection is lost');
 });
 
 it('names whom one writes to, whomever one has chosen', async () => {
@@ -252,7 +252,7 @@ it('shows once, and in its place, what was said while it connected or was away',
   await client.click('Connect again');
   await vi.waitFor(() => expect(sinceThen()).toEqual([...said, ...missed]), 5000);
   expect(client.text().match(/Not stored/g)).toHaveLength(1);
-  expect(client.text()).not.toContain('The connection is gone');
+  expect(client.text()).not.toContain('The connection is lost');
 });
 
 it('takes no older message for the one of the same words that arrives while the history loads', () => {
@@ -321,7 +321,7 @@ it('shows a coach his conversations', async () => {
   const { client } = await openChat('coach');
   expect(client.text()).toContain('Ana Lindqvist');
   await client.click('Tomas Okafor');
-  expect(client.text()).toContain('Nothing was said yet');
+  expect(client.text()).toContain('Nobody has written anything yet');
   // The messages of today have a date.
   expect(client.text()).toContain(String(new Date().getFullYear()));
 });

@@ -321,7 +321,7 @@ it('asks before a rule is added once more whose answer got lost', async () => {
   await client.click('Save the rule');
   expect(client.text()).toContain('No answer came');
   await client.click('Save the rule');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   expect(client.element().querySelector('app-list-page tbody')?.textContent).toContain('Twice');
   expect(added()).toHaveLength(1);
   client.element().querySelector<HTMLElement>('app-question .ant-btn-primary')?.click();

@@ -22,7 +22,7 @@ it('plays a puzzle of one’s own to its end', async () => {
   await enterWords(client, 'cat\nc4t');
   await client.click('Start the puzzle');
   expect(client.text()).toContain('Enter a whole number from 1 to 100.');
-  expect(client.text()).toContain('Use only the letters A to Z, one word a line.');
+  expect(client.text()).toContain('Use only the letters A to Z, one word per line.');
 
   await client.type('Columns', '3');
   await enterWords(client, 'cat\n\nCat\ndinosaur');
@@ -34,7 +34,7 @@ it('plays a puzzle of one’s own to its end', async () => {
   await client.click('Hint');
   expect(client.text()).toMatch(/“cat” begins in row 1, column [13]\./);
   await pick(client, 0, 2);
-  expect(client.text()).toContain('You have found all words');
+  expect(client.text()).toContain('You have found all the words');
   expect(client.text()).toContain('2 of 2 found, hints used: 1');
   await client.click('Close');
   await pick(client, 1);

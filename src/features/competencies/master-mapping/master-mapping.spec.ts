@@ -28,7 +28,7 @@ it('saves the masters in the order in which they came, and keeps the focus on wh
   await press('Remove Designation');
   expect(warnsOfLoss()).toBe(true);
   await client.click('Save');
-  expect(client.text()).toContain('The user masters of the competencies are saved.');
+  expect(client.text()).toContain('The user masters for competencies were saved.');
   expect(warnsOfLoss()).toBe(false);
   expect(saved()).toEqual(['1,3,6']);
   for (const name of ['Region', 'Department', 'Shift']) await press(`Remove ${name}`);

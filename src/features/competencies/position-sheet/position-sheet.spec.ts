@@ -86,6 +86,6 @@ it('only checks the kind of file on the other page, and leads to this one', asyn
   await expect
     .poll(() => client.text())
     .toContain('You can upload only .xlsx or .xls file templates');
-  await client.click('Upload trainings of roles by a sheet');
+  await client.click('Upload trainings for roles by spreadsheet');
   expect(client.text()).toContain('Download the codes of all positions');
 });

@@ -69,7 +69,7 @@ it('submits one’s own rating once all that has levels is rated, and then close
     `user_Competency_Master_Mapping_Code=${own}&Is_Submit=true&Ref_Domain_ID=20184` +
       '&Manager_Competency_Master_Mapping_Code=null',
   );
-  expect(client.element().querySelector('app-modal')?.textContent).toContain('is submitted');
+  expect(client.element().querySelector('app-modal')?.textContent).toContain('was submitted');
   expect(shown()?.querySelector('input')).toBeNull();
   expect(shown()?.textContent).toContain('2 Leads');
 });
@@ -140,12 +140,12 @@ it('keeps the chosen levels when they can’t be sent', async () => {
 
   await press('Submit');
   await answer('Submit');
-  expect(client.text()).toContain('is submitted');
+  expect(client.text()).toContain('was submitted');
   expect(client.text()).not.toContain('Something went wrong');
 });
 
 it.each([
-  ['its answer got lost', 'last', 'The rating is submitted'],
+  ['its answer got lost', 'last', 'The rating was submitted'],
   ['another tab has done so with other levels', 'first', 'It stays as it is'],
 ] as const)('closes a rating that is submitted already, since %s', async (_, place, said) => {
   const { answer, client, press, rateAll, shown } = await openRatings('learner');

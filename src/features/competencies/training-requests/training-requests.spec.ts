@@ -22,7 +22,7 @@ it('requests what is ticked, and offers it no more until somebody has decided', 
     trainingNamesOf(client.tenant).find(({ name }) => name === 'Berth plans') ?? {};
   const sent = client.requests.find(({ url }) => url.endsWith(LNA.PostRequestNewTraining));
   expect(sent?.body).toEqual({ DomainID: 20184, TrainingIDs: String(id) });
-  expect(client.text()).toContain('Your requests are sent.');
+  expect(client.text()).toContain('Your requests have been sent.');
   expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
   expect(offered()).not.toContain('Berth plans');
 });
@@ -52,7 +52,7 @@ it('shows a request that was taken though no answer came', async () => {
   const path = LNA.PostRequestNewTraining;
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Request');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   expect(client.text()).not.toContain('1 ticked');
   expect(requests()).toMatch(/Berth plans\s*Not decided yet/);
   expect(offered()).not.toContain('Berth plans');

@@ -50,7 +50,7 @@ it('assigns the object to the ticked audiences', async () => {
   expect(sent()).toBeUndefined();
   expect(warnsOfLoss()).toBe(true);
   await client.type('Valid until', '2026-03-31');
-  await client.type('Expires after days', ' ');
+  await client.type('Expires after (days)', ' ');
   await client.click('Assign');
   expect(sent()?.RuleDetails).toMatch(
     /^Gate__First sign-in__Spring~a\d+~c100~0~null~null~03-09-2026~03-31-2026~null~0\|Quay~a\d+~null~0~null~null~null~null~null~1$/,

@@ -84,7 +84,7 @@ it('adds a banner, then only offers to give it to audiences, who see it', async 
 
   await pick(0, 'ice.png');
   await pick(1, 'tall.png');
-  expect(client.text()).toContain('tall.png: The picture may have 1200 × 300 pixels at most.');
+  expect(client.text()).toContain('tall.png: The picture can be 1200 × 300 pixels at most.');
   await pick(1, 'ijs.png', 'no picture');
   expect(client.text()).toContain('Input file is not proper!!');
   await client.tick('Learners see it');
@@ -158,7 +158,7 @@ it.each([
   await client.click('Save');
   expect(client.text()).toContain('Check that each language has its own picture');
   expect(saves()).toEqual([]);
-  await client.tick('I have looked');
+  await client.tick('I have checked');
   await client.click('Save');
   expect(saves()).toHaveLength(1);
 });

@@ -45,7 +45,7 @@ it('sends every row to the ticked topic, and lists those that were refused', asy
   await client.click('Import the questions');
   await expect.poll(() => client.text()).toContain('Row 3: Question already exists');
   expect(client.text()).not.toContain('Added Sucessfully');
-  expect(client.text()).toContain('added all the same: 1');
+  expect(client.text()).toContain('Other questions added: 1');
   expect(client.requests.filter(({ url }) => url.includes(FAQAdmin.addmodifyfaq))).toHaveLength(2);
   const stored = faqOf(client.tenant).questions.find(({ question }) => question === 'New one?');
   expect(stored).toMatchObject({ topic: 3, sequence: '7' });

@@ -48,7 +48,12 @@ it('says what is missing in a new question, and sends nothing', async () => {
   const { client, saves } = await openQuestion(0);
   await client.type('Position', '05');
   await client.click('Save');
-  for (const text of ['Enter a question.', 'Enter an answer.', 'from 1 on', 'Tick a topic.'])
+  for (const text of [
+    'Enter a question.',
+    'Enter an answer.',
+    'a whole number from 1',
+    'Tick a topic.',
+  ])
     expect(client.text()).toContain(text);
   expect(saves()).toEqual([]);
 });

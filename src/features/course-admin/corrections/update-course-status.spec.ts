@@ -34,23 +34,23 @@ it('writes the same values into the ticked assignments, where the learner finds 
     SearchBy: 'LastName,Active',
     TopicIDs: '',
   });
-  await client.click('Write values into records: 0');
+  await client.click('Set values in records: 0');
   expect(client.text()).toContain('Please select atleast one user');
   await client.tick('Forklift: the daily check');
   await client.tick('Securing loads on trucks');
-  await client.click('Write values into records: 2');
-  await client.click('Write the values');
+  await client.click('Set values in records: 2');
+  await client.click('Save the values');
   expect(client.text()).toContain('Say why.');
   expect(sent('SyncUserMissingData')).toHaveLength(0);
 
   await client.choose('course-status', 'Completed');
   await enter('75');
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(client.text()).toContain('Data synced successfully.');
-  expect(client.text()).toContain('Write values into records: 0');
+  expect(client.text()).toContain('Set values in records: 0');
   // Below the rows, since that part of a long list is always in view.
   const note = client.element().querySelector('.action-bar .late')?.textContent;
-  expect(note).toContain('These are the values from before.');
+  expect(note).toContain('These are the old values.');
 
   const { missingData } = sent('SyncUserMissingData')[0]?.body as {
     missingData: MissingCourseDataRow[];
@@ -90,14 +90,14 @@ it('writes nothing over what learners have reached since they were ticked', asyn
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
   await client.tick('Securing loads on trucks');
-  await client.click('Write values into records: 2');
+  await client.click('Set values in records: 2');
   await enter('75');
   Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
   const path = UpdateCourseStatus.UserAssignedCourses;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(sent('SyncUserMissingData')).toHaveLength(0);
-  await client.click('Write the values');
+  await client.click('Save the values');
   const [{ missingData } = { missingData: [] }] = sent('SyncUserMissingData').map(
     ({ body }) => body as { missingData: MissingCourseDataRow[] },
   );
@@ -109,11 +109,11 @@ it('writes nothing over what learners have reached since they were ticked', asyn
   await client.tick('Forklift: the daily check');
   Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
   await client.comeBack(); // the list shows it, but not on each of its pages
-  await client.click('Write values into records: 1');
+  await client.click('Set values in records: 1');
   await enter('80');
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(sent('SyncUserMissingData')).toHaveLength(1);
-  expect(client.text()).not.toContain('These are the values from before');
+  expect(client.text()).not.toContain('These are the old values');
 });
 
 it('takes values written before for no change by the learner', async () => {
@@ -122,11 +122,11 @@ it('takes values written before for no change by the learner', async () => {
   await client.click('Show the assignments');
   for (const score of ['75', '80']) {
     await client.tick('Forklift: the daily check');
-    await client.click('Write values into records: 1');
+    await client.click('Set values in records: 1');
     await client.comeBack(); // from the window that tells the values
     await client.choose('course-status', 'Completed');
     await enter(score);
-    await client.click('Write the values');
+    await client.click('Save the values');
     expect(client.text()).toContain('Data synced successfully.');
   }
   expect(sent('SyncUserMissingData')).toHaveLength(2);
@@ -141,28 +141,28 @@ it.each(['presses the button', 'comes back'])(
     const begin = async () => {
       await client.tick('Forklift: the daily check');
       if (way === 'comes back') await client.comeBack();
-      await client.click('Write values into records: 1');
+      await client.click('Set values in records: 1');
     };
     await begin();
     await client.choose('course-status', 'Completed');
     await enter('75');
-    await client.click('Write the values');
+    await client.click('Save the values');
     const { id } = accountOf(client.world, 'b2b', 'learner').person;
     const attempt = allAttemptsOf(client.tenant).get(`${id} 103`);
     Object.assign(attempt ?? {}, { completed: '01/02/2026', score: 90 });
     await begin();
     const write = [...client.element().querySelectorAll('button')].find(({ textContent }) =>
-      textContent.includes('Write values into records'),
+      textContent.includes('Set values in records'),
     );
     write?.dispatchEvent(new MouseEvent('click', { bubbles: true, detail: 2 })); // of a double click
     await client.settle();
     expect(client.element().querySelector('dialog[open]')).toBeNull();
-    expect(client.text()).toMatch(/Changed since you wrote into them: Ana .*Forklift/);
+    expect(client.text()).toMatch(/Changed since you last corrected them: Ana .*Forklift/);
     expect(client.text()).toContain('01/02/2026');
 
-    await client.click('Write values into records: 1');
+    await client.click('Set values in records: 1');
     await enter('80');
-    await client.click('Write the values');
+    await client.click('Save the values');
     expect(sent('SyncUserMissingData')).toHaveLength(2);
     expect(attempt?.score).toBe(80);
   },
@@ -175,7 +175,7 @@ it('drops a list that was on its way while values were written', async () => {
   const { SyncUserMissingData, UserAssignedCourses } = UpdateCourseStatus;
   const write = async (status: string) => {
     await client.tick('Forklift: the daily check');
-    await client.click('Write values into records: 1');
+    await client.click('Set values in records: 1');
     await client.choose('course-status', status);
     await enter('75');
   };
@@ -193,7 +193,7 @@ it('drops a list that was on its way while values were written', async () => {
   await client.comeBack();
   expect(client.text()).toContain('Data synced successfully.');
   await write('Inprogress');
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(client.text()).not.toContain('Left as they are');
   expect(sent('SyncUserMissingData')).toHaveLength(2);
 });
@@ -203,7 +203,7 @@ it('writes nothing over what learners have reached before a try that sent nothin
   await client.type('Last name', 'lindqvist');
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
-  await client.click('Write values into records: 1');
+  await client.click('Set values in records: 1');
   await enter('75');
   const { id } = accountOf(client.world, 'b2b', 'learner').person;
   Object.assign(allAttemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'Completed' });
@@ -214,11 +214,11 @@ it('writes nothing over what learners have reached before a try that sent nothin
     [200, 300],
   ] as const)
     client.world.faults.push({ path, times: 1, status, delay });
-  await client.click('Write the values');
+  await client.click('Save the values');
   await client.click('Cancel');
-  await client.click('Write values into records: 1');
+  await client.click('Set values in records: 1');
   await enter('75');
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(client.text()).toContain('has changed them: Ana (learner): “Forklift');
   expect(sent('SyncUserMissingData')).toHaveLength(0);
 });
@@ -231,14 +231,14 @@ it('takes values that have arrived without an answer for its own', async () => {
   for (const status of ['Completed', 'Inprogress']) {
     client.world.faults.push({ path, times: 1, status: 504, delay: 0, acts: true });
     await client.tick('Forklift: the daily check');
-    await client.click('Write values into records: 1');
+    await client.click('Set values in records: 1');
     const dialog = client.element().querySelector('dialog[open]');
     expect(dialog?.textContent).toContain('Ana (learner): “Forklift: the daily check”');
     await client.choose('course-status', status);
     await enter('75');
-    await client.click('Write the values');
+    await client.click('Save the values');
     expect(client.text()).toContain('No answer came.');
-    await client.click('Write the values');
+    await client.click('Save the values');
     expect(client.text()).toContain('Data synced successfully.');
     expect(client.text()).not.toContain('Left as they are');
   }
@@ -256,9 +256,9 @@ it('writes into records that were fixed above their list', async () => {
   await client.click('Show the assignments');
   await command('Score without a start', 'Fix the records');
   await client.tick('Forklift: the daily check');
-  await client.click('Write values into records: 1');
+  await client.click('Set values in records: 1');
   await enter('75');
-  await client.click('Write the values');
+  await client.click('Save the values');
   expect(sent('SyncUserMissingData')).toHaveLength(1);
 });
 
@@ -266,7 +266,7 @@ it('lets nobody score more than 100, and makes no 855 of 85,5', async () => {
   const { client } = await openPage();
   await client.click('Show the assignments');
   await client.tick('Forklift: the daily check');
-  await client.click('Write values into records: 1');
+  await client.click('Set values in records: 1');
   const score = () => client.element().querySelector<HTMLInputElement>('#raw-score');
   await client.type('Score', '85,5');
   score()?.dispatchEvent(new FocusEvent('blur'));

@@ -97,7 +97,7 @@ it('saves nothing with a zip that is no package', async () => {
   await drop(packageWith('readme.txt'));
   expect(field()).not.toContain('Input file is not proper!!');
   await client.click('Save');
-  expect(client.text()).toContain('This zip is no SCORM package');
+  expect(client.text()).toContain('This ZIP file isn’t a SCORM package');
   expect(saved()).toHaveLength(0);
 });
 
@@ -126,7 +126,7 @@ it('brings the stored file back with the stored type', async () => {
 it('has the address of a film again once another type is taken back', async () => {
   const { client } = await openEditor();
   await client.choose('type', 'YouTube Course');
-  await client.type('Address of the film', 'https://films.example/2');
+  await client.type('Address of the video', 'https://films.example/2');
   expect(client.text()).toContain('YouTube Course · https://films.example/2');
   await client.choose('type', 'Video Course');
   expect(client.text()).not.toContain('films.example');
@@ -141,7 +141,7 @@ it('asks for another film only when the present one isn’t kept', async () => {
   expect(address()).toBeNull();
   await client.tick('Keep');
   expect(address()?.value).toMatch(/^http/);
-  await client.type('Address of the film', 'https://films.example/2');
+  await client.type('Address of the video', 'https://films.example/2');
   await client.click('Save');
   expect(saved()[0]).toMatchObject({
     singleCourseFilePath: 'https://films.example/2',
@@ -162,7 +162,7 @@ it('adds a category over the form, and keeps what the server refuses', async () 
   client.element().querySelector<HTMLElement>('[aria-label="New category"]')?.click();
   await client.settle();
   await add('safety');
-  expect(dialog()?.textContent).toContain('There is a category of this name.');
+  expect(dialog()?.textContent).toContain('Another category has this name.');
   expect(dialog()?.querySelector('input')?.value).toBe('safety');
   await add('Weather');
   expect(dialog()).toBeNull();
@@ -246,7 +246,7 @@ it('teaches a competency once, with the proficiencies on show', async () => {
   await client.choose('competency-type', 'On the quay'); // which brings back what was ticked there
   expect(warnsOfLoss()).toBe(true);
   await client.click('Save');
-  expect(client.text()).toContain('put what you have ticked into the list');
+  expect(client.text()).toContain('add what you have ticked to the list');
   expect(saved()).toEqual([]);
   await client.click('Add to the course');
   const press = async (selector: string) => {
@@ -294,7 +294,7 @@ it('calls no competency gone while it can’t know that', async () => {
   expect(section()?.textContent).toContain('could not be loaded');
   expect(section()?.textContent).not.toContain('no longer offered');
   await client.click('Save');
-  expect(client.text()).toContain('put what you have ticked into the list');
+  expect(client.text()).toContain('add what you have ticked to the list');
 });
 
 it('says why a competency without levels can’t be added, until it has some', async () => {

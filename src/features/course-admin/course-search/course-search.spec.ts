@@ -10,7 +10,7 @@ const criteriaSent = ({ requests }: TestClient) =>
 it('finds the courses that the filters leave, and tells them with every filter in its place', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('searchcourse');
-  expect(client.text()).toContain('The search doesn’t narrow courses by them');
+  expect(client.text()).toContain('They don’t narrow the search for courses');
   expect(client.text()).not.toContain('Words in the course name');
   await client.tick('Course Topic');
   await client.tick('Office');

@@ -64,7 +64,7 @@ it('publishes a document, whose file is sent once though the first save is refus
   await client.type('Document ID', 'D-900');
   client.world.faults.push({ path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   await client.click('Save');
   expect(client.text()).not.toContain('It was added.');
   await client.click('Try again');
@@ -134,11 +134,11 @@ it('keeps what is typed while versions change, and undoes none of them', async (
   const fault = { path: AdminLibrary.addDocument, times: 1, status: 504, delay: 0 };
   client.world.faults.push({ ...fault, path: AdminLibrary.modifyDocument, status: 200 }, fault);
   await press(button);
-  expect(versions()).toContain('it may have worked all the same');
+  expect(versions()).toContain('it may still have worked');
   await press(button);
   client.element().querySelector<HTMLElement>('app-question [type=button]')?.click();
   await client.settle();
-  expect(versions()).not.toMatch(/went wrong|may have worked/);
+  expect(versions()).not.toMatch(/went wrong|may still have worked/);
   await press(button);
   await client.click('Try again');
   expect(saved()[2]?.VersionLog).toMatchObject([{ Ref_VersionLog_ID: 0, Active_Flag: 0 }]);
@@ -172,7 +172,7 @@ it('says when learners can’t see a document, and shows no form for one that is
   await client.click('Search');
   await client.click('Minutes of meeting 1');
   expect(client.text()).toContain('No version is active');
-  await client.click('Empty the form');
+  await client.click('Clear the form');
   expect(client.text()).toContain('New document');
   expect(client.element().querySelector<HTMLInputElement>('#name')?.value).toBe('');
 });
@@ -236,7 +236,7 @@ it('searches only with both days, in their order', async () => {
   expect(client.text()).toContain('Enter the last day too.');
   await client.type('Added until', '04/03/2026');
   await client.click('Search');
-  expect(client.text()).toContain('The last day lies before the first one.');
+  expect(client.text()).toContain('The last day is before the first day.');
   expect(searches()).toHaveLength(0);
   await client.type('Added from', '01/03/2026');
   await client.click('Search');

@@ -82,7 +82,7 @@ it('adds no topic below one that a colleague has deleted, where nobody would see
   published.topics = published.topics.filter(({ name }) => name !== 'Terminal safety');
   await client.type('Name', 'Ropes');
   await client.click('Save');
-  expect(client.text()).toContain('Not saved: what it belongs to was deleted');
+  expect(client.text()).toContain('Not saved: what it belongs to has since been deleted');
   expect(lastSaved()).toBeUndefined();
   await client.click('Save');
   expect(lastSaved()).toMatchObject({ name: 'Ropes' });

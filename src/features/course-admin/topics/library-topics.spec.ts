@@ -83,9 +83,9 @@ it('asks before a topic is added twice, but not for another topic', async () => 
   const path = AdminLibrary.topicListData;
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   await client.click('Save');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   client.element().querySelector<HTMLElement>('app-question [type=button]')?.click();
   await client.settle();
   await client.click('Cancel');
@@ -93,6 +93,6 @@ it('asks before a topic is added twice, but not for another topic', async () => 
   await client.click('New topic');
   await client.type('Name', 'Ropes');
   await client.click('Save');
-  expect(client.text()).not.toContain('Do it once more?');
+  expect(client.text()).not.toContain('Do it again?');
   expect(client.requests.at(-2)?.body).toMatchObject({ name: 'Ropes' });
 });

@@ -49,10 +49,10 @@ it('shows a result that the service didn’t tell at first', async () => {
 it('asks what the learner thinks only of courses that have a form for it', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(courseAddress(client, 11, 101));
-  expect(client.text()).toContain('Say what you think');
+  expect(client.text()).toContain('Give feedback');
   await client.open(courseAddress(client, 11, 102));
   expect(client.text()).toContain('Lift with your legs');
-  expect(client.text()).not.toContain('Say what you think');
+  expect(client.text()).not.toContain('Give feedback');
 });
 
 it('gives the focus back to the button that began a course', async () => {

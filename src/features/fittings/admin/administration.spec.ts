@@ -39,7 +39,7 @@ it('replaces the data of the chosen calculator, and says why it doesn’t', asyn
 
   await chooseFile(client, new File(['no workbook'], 'broken.xlsx'));
   await client.click('Import the data of VELMORA');
-  expect(client.text()).toContain('The server didn’t take the file');
+  expect(client.text()).toContain('The server did not accept the file');
   expect(sent(BOMAdmin.importProcess)).toEqual([]);
 
   await chooseFile(client, await sheetOf(head.slice(1)));
@@ -94,9 +94,9 @@ it('says of an import without an answer that it may have worked, and asks before
   expect(client.text()).toContain('No answer came. Please try again.');
   client.world.faults.push({ path: BOMAdmin.importProcess, ...lost, acts: true });
   await client.click('Import the data of VELMORA');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   await client.click('Import the data of VELMORA');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   expect(sent(BOMAdmin.importProcess)).toHaveLength(1);
 });
 
@@ -109,7 +109,7 @@ it('changes design centres, of which others see the active ones', async () => {
   await client.click('Lyon');
   await client.type('Name', 'Lyon-Est');
   await client.click('Save');
-  expect(client.text()).toContain('The design centre is saved.');
+  expect(client.text()).toContain('The design centre was saved.');
   expect(sent(BOMAdmin.importDesignCenter)).toMatchObject([
     { DesignCenterName: 'Lyon-Est', Address: '4 Quay Road, Lyon', Active: '1' },
   ]);

@@ -82,7 +82,7 @@ it('asks for badges when their tab opens, and keeps them when they can’t be as
 it('shows what was completed in the demo, and says when nothing was', async () => {
   const client = new TestClient({ user: 'lower' });
   await client.open('/b2b/accomplishments');
-  expect(client.text()).toContain('What you complete will stand here');
+  expect(client.text()).toContain('What you complete will appear here');
   const user = client.tenant.accounts.find(({ person }) => person.UserCode === 'lower');
   attemptsOf(client.tenant).set(`${user?.person.id} 101`, {
     communicationID: 1,

@@ -27,7 +27,7 @@ it('is signed once, with the name in print and the picture, and leads on to the 
   await client.open('/b2b/annualcertification');
   await client.type('Person', 'José Silva');
   await client.type('Vendor or entity', 'Lighthouse & Co');
-  await client.type('Title', 'Trainer');
+  await client.type('Job title', 'Trainer');
   await client.click('Sign the declaration');
   expect(client.text()).toContain('Sign in the field');
   expect(declarationsOf(client.tenant).size).toBe(0);

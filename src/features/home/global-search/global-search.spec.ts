@@ -89,13 +89,13 @@ it('asks for a word, and finds the last one again on the way back', async () => 
   expect(client.requests.some(({ url }) => url.includes('SearchResult'))).toBe(false);
   client.get(GlobalSearchWrapper).search('no such thing');
   await client.settle();
-  expect(client.text()).toContain('Nothing holds “no such thing”');
+  expect(client.text()).toContain('Nothing found for “no such thing”');
   const left = history.state as Record<string, unknown>;
   await client.open('/b2b/faq');
   // Like "back" in the browser: the router restores the state of the entry.
   await client.get(Router).navigateByUrl('/b2b/global', { state: left });
   await client.settle();
-  expect(client.text()).toContain('Nothing holds “no such thing”');
+  expect(client.text()).toContain('Nothing found for “no such thing”');
 });
 
 it('shows 50 of 2,000, and more on demand', async () => {

@@ -16,7 +16,7 @@ it.each([
   expect(client.text()).toContain(text);
 });
 
-const registration = 'Back to the registration';
+const registration = 'Back to registration';
 const home = 'Back to the home page';
 
 it.each([
@@ -75,7 +75,7 @@ it.each([
   [{}, '+31 70 555 0142', '+31 70 555 0143'],
   [{ chkShowPhoneOrFax: ['Fax'] }, '+31 70 555 0143', '+31 70 555 0142'],
   [{ rbtShowPhoneAndFax: 'No' }, 'harbour.example', '+31 70'],
-  [{ rbtShowPhoneAndFax: 'no', txtVisit: '' }, '+31 70 555 0142', 'Web site'],
+  [{ rbtShowPhoneAndFax: 'no', txtVisit: '' }, '+31 70 555 0142', 'Website'],
 ])('with %j the contact page shows %s, not %s', async (settings, shown, hidden) => {
   const world = newWorld();
   Object.assign(tenantOf(world, 'b2b').settings, settings);

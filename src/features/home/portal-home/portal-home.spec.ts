@@ -35,7 +35,7 @@ it('offers what others like, and what the customer opens', async () => {
   await client.click('Yard basics');
   expect(opened()).toMatchObject({ page: 'learningpath/masterdetails', launchedFromLP: '505' });
   await client.open('/b2c/index');
-  expect(lists(client).at(-1)).toBe('Opened lately: Yard basics');
+  expect(lists(client).at(-1)).toBe('Recently opened: Yard basics');
 });
 
 it('goes on from a list that has failed when it is asked for again', async () => {

@@ -27,7 +27,7 @@ it('saves what the user changed, and keeps what the page doesn’t show', async 
   await client.choose('date-format', 'yyyy/mm/dd');
   await client.click('Save');
 
-  expect(client.text()).toContain('Your profile is updated');
+  expect(client.text()).toContain('Your profile was updated');
   const [record] = sent<UserProfileRecord>(client, userProfile.editProfile);
   const { person } = client.tenant.accounts.find(
     ({ person: { UserCode } }) => UserCode === 'learner',
@@ -104,7 +104,7 @@ it('leads learners to their mails, not to the administration', async () => {
   const learner = new TestClient({ user: 'learner' });
   await learner.open('/b2b/user/profile');
   expect(learner.text()).not.toContain('Go to the administration');
-  await learner.click('Get fewer mails');
+  await learner.click('Get fewer e-mails');
   expect(learner.text()).toContain('Ask your training department');
 });
 
@@ -170,7 +170,7 @@ it('asks before a chosen photo gets lost, which “Save” doesn’t upload', as
   });
   await chooseFile(client, photo, 'app-profile-photo');
   await client.click('Save');
-  expect(client.text()).toContain('Your profile is updated');
+  expect(client.text()).toContain('Your profile was updated');
   expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
   await client.click('Upload');
   expect(await client.get(Leaving).reason()).toBeUndefined();
@@ -215,8 +215,8 @@ it('sends a photo when told to, and no other than that which shows', async () =>
 it.each<[{ email?: string; mobile?: string }, string, number]>([
   [{}, 'Enter a new e-mail address or mobile number', 0],
   [{ email: 'new@lighthouse.example' }, 'Sign in with it', 1],
-  [{ mobile: '0612345678' }, 'Your mobile number is changed', 1],
-  [{ mobile: '0687654321' }, 'This is your present mobile number', 0],
+  [{ mobile: '0612345678' }, 'Your mobile number was changed', 1],
+  [{ mobile: '0687654321' }, 'This is already your mobile number', 0],
   [{ email: 'manager' }, 'Somebody else uses this e-mail address', 1],
 ])('asks for %j: %s', async ({ email = '', mobile = '' }, text, count) => {
   const world = newWorld();

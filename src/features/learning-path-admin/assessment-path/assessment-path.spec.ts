@@ -244,10 +244,10 @@ it('waits with the save for a picture on its way, which arrives though its step 
   await expect.poll(client.get(FileStore).uploads).toHaveLength(1);
   steps()[1]?.querySelector<HTMLElement>('.line')?.click();
   await client.click('Save');
-  expect(client.text()).toContain('Wait until the file has arrived.');
+  expect(client.text()).toContain('Wait until the file has been uploaded.');
   const bodies = () => client.element().querySelectorAll('.step-body');
   await expect.poll(bodies, { timeout: 4000 }).toHaveLength(1);
-  expect(client.text()).not.toContain('Wait until the file has arrived.');
+  expect(client.text()).not.toContain('Wait until the file has been uploaded.');
   await client.click('Save');
   await confirm();
   const [first] = saved();

@@ -31,12 +31,12 @@ async function openResets(module = 'E-Learn') {
 
 it.each([
   ['Reset the status', 'REMOVESTATUS', 'The change was made.', [true, 'NotStarted']],
-  ['Take it away', 'DEASSIGNMENT', 'The assignments were reset.', [false, 'In Progress']],
-  ['Delete it', 'REMOVEASSIGNMENT', 'The change was made.', [false, undefined]],
+  ['End the assignment', 'DEASSIGNMENT', 'The assignments were reset.', [false, 'In Progress']],
+  ['Delete the assignment', 'REMOVEASSIGNMENT', 'The change was made.', [false, undefined]],
 ] as const)('“%s” asks, and leaves what it says', async (button, ResetType, done, left) => {
   const { client, course, reset, sent } = await openResets();
   await client.tick('Forklift: the daily check');
-  await client.tick('Tell the learners by mail');
+  await client.tick('Tell the learners by e-mail');
   await reset(button);
   expect(sent()).toMatchObject([
     { DomainID: 20184, ObjectCode: 'ELEARN', ResetType, IsReportView: false, IsMailSend: 'Yes' },
@@ -50,8 +50,8 @@ it.each([
 
 it.each([
   ['Reset the status', 'The change was made.'],
-  ['Take it away', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
-  ['Delete it', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
+  ['End the assignment', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
+  ['Delete the assignment', 'No longer in the list: Ana Lindqvist (learner): “Forklift'],
 ])(
   '“%s” names what goes, and knows its own work when the answer got lost',
   async (button, told) => {
@@ -77,10 +77,10 @@ it('sends several at once, and keeps the ticks when that fails', async () => {
   await client.tick('Yard basics');
   const path = learningIntervention.resetCourse;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await reset('Take it away');
+  await reset('End the assignment');
   await client.click('Cancel');
   expect(client.text()).toContain('Assignments ticked: 2');
-  await reset('Take it away');
+  await reset('End the assignment');
   expect(sent()[1]?.AssignmentIDs).toMatch(/^\d+,\d+$/);
   expect(client.text()).not.toContain('Safe loads');
 });
@@ -130,7 +130,7 @@ it('resets nothing that a learner has reached since it was ticked', async () => 
   await client.tick('Forklift: the daily check');
   Object.assign(attemptsOf(client.tenant).get(`${id} 103`) ?? {}, { status: 'In Progress' });
   await client.comeBack(); // the list shows it, but not on each of its pages
-  await client.click('Delete it');
+  await client.click('Delete the assignment');
   await answer();
   expect(sent()).toHaveLength(1);
   expect(client.text()).not.toContain('The change was made.');
@@ -149,9 +149,9 @@ it('resets nothing that a learner has reached before a try that sent nothing', a
     [200, 300],
   ] as const)
     client.world.faults.push({ path, times: 1, status, delay });
-  await reset('Delete it');
+  await reset('Delete the assignment');
   await client.click('Cancel');
-  await reset('Delete it');
+  await reset('Delete the assignment');
   expect(sent()).toHaveLength(0);
   expect(course()).toEqual([true, 'Completed']);
 });
@@ -168,7 +168,7 @@ it('resets what it has reset before, though the list is still on its way', async
   const box = () => client.element().querySelector<HTMLElement>('tbody input[type="checkbox"]');
   box()?.click();
   await vi.waitFor(() => expect(client.text()).toContain('Assignments ticked: 1'));
-  await reset('Delete it');
+  await reset('Delete the assignment');
   expect(sent()).toHaveLength(2);
   expect(course()).toEqual([false, undefined]);
 });

@@ -167,7 +167,7 @@ it('lets a course say what counts for it', async () => {
     labels.find(({ textContent }) => textContent.trim() === text)?.click();
     await client.settle();
   };
-  for (const text of ['Something else counts for this', 'Assessments', 'Fire classes'])
+  for (const text of ['Something else counts as this', 'Assessments', 'Fire classes'])
     await tick(text);
   await client.click('Save');
   const sent = client.requests.filter(({ url }) => url.endsWith(AdminCourse.addAdminCourse));

@@ -54,7 +54,7 @@ it('fills the group that it has made, even if another has the same name', async 
   const fail = (path: string) =>
     client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.click('Save');
-  expect(client.text()).toContain('The group was made');
+  expect(client.text()).toContain('The group was added');
   expect(warnsOfLoss()).toBe(true);
   // The group was added, but the search for it fails.
   fail(AdminLearningPath.blended.getLearningInterventionGroup);
@@ -145,9 +145,9 @@ it('asks before it switches on a group that a colleague has switched off since',
   expect(members(1)).not.toContain('LEARNINGPATH 502');
 });
 
-it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', async (press) => {
+it.each(['Remove', 'Save'])('never empties a group with a colleague by "%s"', async (press) => {
   const { client, members, save, tick } = await openPage('interventions/groups');
-  const inList = press === 'Take out';
+  const inList = press === 'Remove';
   if (inList) {
     client.element().querySelector<HTMLElement>('[aria-label^="What the group"]')?.click();
     await client.settle();
@@ -164,7 +164,7 @@ it.each(['Take out', 'Save'])('never empties a group with a colleague by "%s"', 
     await client.settle();
     expect(client.element().querySelector('dialog[open]')).toBeNull();
   } else await save();
-  expect(client.text()).toContain('A group holds at least one thing.');
+  expect(client.text()).toContain('A group must contain at least one thing.');
   expect(members(1)).not.toEqual([]);
 });
 
@@ -223,11 +223,11 @@ it('keeps one thing in each group, and tells things of one name apart', async ()
   await client.settle();
   await client.tick('Fire extinguishers');
   await client.tick('Loads, the final questions');
-  await client.click('Take out');
-  expect(client.text()).toContain('A group holds at least one thing.');
+  await client.click('Remove');
+  expect(client.text()).toContain('A group must contain at least one thing.');
   await client.tick('Fire extinguishers');
   const takeOut = async () => {
-    await client.click('Take out');
+    await client.click('Remove');
     const question = client.element().querySelector('dialog[open]');
     expect(question?.textContent).toContain('“Fire extinguishers in the yard”');
     question?.querySelector<HTMLElement>('.ant-btn-primary')?.click();

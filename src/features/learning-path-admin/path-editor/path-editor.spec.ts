@@ -177,11 +177,11 @@ it('has a step as it was when its kind or assessment is taken back', async () =>
   await choose(0, 'topic', 'Radio and signals');
   await choose(0, 'object', 'Radio alphabet');
   const assessment = () => steps()[0]?.querySelector('[id$="-object"]')?.textContent.trim();
-  await client.tick('The assessment is still to be made');
+  await client.tick('The assessment still has to be added');
   await choose(0, 'kind', 'Elearning');
   await choose(0, 'kind', 'Assessment');
   expect(assessment()).toBeUndefined();
-  await client.tick('The assessment is still to be made');
+  await client.tick('The assessment still has to be added');
   expect(assessment()).toBe('Radio alphabet');
   await choose(0, 'kind', 'Elearning');
   await choose(0, 'topic', 'Office');
@@ -296,7 +296,7 @@ it('asks in turn for what a master path is made of, and goes on after a failure'
 
 it('wants a reference that can be opened, and sends only the chosen kind', async () => {
   const { client, faults, saved } = await openEditor('master', 520);
-  await client.tick('There is something to read beside it');
+  await client.tick('It comes with something to read');
   await client.type('Address', 'javascript:alert(1)');
   await client.click('Save');
   expect(faults()).toEqual(['Please enter valid reference URL.']);
@@ -363,15 +363,15 @@ it('makes an assessment above the path, and takes it into the step', async () =>
     await client.fill(field, text);
   };
   await choose(0, 'kind', 'Assessment');
-  await client.tick('The assessment is still to be made');
-  await client.click('Make an assessment');
+  await client.tick('The assessment still has to be added');
+  await client.click('Add an assessment');
   await put('#name', 'Half a thought');
   await press('Cancel');
   expect(pop()).not.toBeNull();
   await confirm();
   expect(pop()).toBeNull();
 
-  await client.click('Make an assessment');
+  await client.click('Add an assessment');
   await put('#name', 'Signals, the end');
   for (const label of ['Office', 'Quay', 'Highest Score']) await client.tick(label);
   await put('#questions-total', '5');

@@ -45,7 +45,7 @@ it.each([
 it('says what closes a step, and gives its certificate and that of the path once done', async () => {
   const client = new TestClient({ user: 'learner' });
   await openPath(client, 'details', 501);
-  expect(client.text()).toContain('Closes with: In progress, Completed');
+  expect(client.text()).toContain('Done when: In progress, Completed');
   const { person } = accountOf(client.world, 'b2b', 'learner');
   const tenant = tenantOf(client.world, 'b2b');
   attemptsOf(tenant).set(`${person.id} 101`, {
@@ -115,7 +115,7 @@ it('neither calls a course completed nor certifies it that has only been begun, 
     return document.querySelectorAll('.steps li')[1]?.textContent;
   };
   const begun = await read('In Progress');
-  expect(begun).toMatch(/In progress\s+Closes with:\s+In progress,\s+Completed/);
+  expect(begun).toMatch(/In progress\s+Done when:\s+In progress,\s+Completed/);
   expect(begun).not.toContain('certificate');
   const done = await read('Completed');
   expect(done).toContain('Show the certificate');
@@ -259,7 +259,7 @@ it('says that a full path takes nobody else', async () => {
   await client.open('/b2b/catalogue/learningpath');
   await client.click('Pilot boat');
   await client.click('Enrol');
-  expect(client.text()).toContain('All places of this item are taken');
+  expect(client.text()).toContain('There are no places left');
 });
 
 it('goes on behind a training that browsers leave out', async () => {

@@ -30,7 +30,7 @@ it.each([
   );
 
   await vi.waitFor(() =>
-    expect(client.text()).toContain(isAllowed ? 'Loads' : 'No course plays here'),
+    expect(client.text()).toContain(isAllowed ? 'Loads' : 'There is no course to play here'),
   );
   expect(document.querySelector('#url-wrapper') !== null).toBe(isAllowed);
   if (!isAllowed) return;

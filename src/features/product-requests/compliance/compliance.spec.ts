@@ -303,10 +303,10 @@ describe('an action plan', () => {
     const path = brenholtcms.createActionPlanTask;
     client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
     await client.click('Save');
-    expect(client.text()).toContain('it may have worked all the same');
+    expect(client.text()).toContain('it may still have worked');
     expect(client.element().querySelector('.tasks')?.textContent).toContain('Print the rules');
     await client.click('Save');
-    expect(client.text()).toContain('Do it once more?');
+    expect(client.text()).toContain('Do it again?');
     expect(bodies(client, path)).toHaveLength(1);
   });
 

@@ -15,7 +15,7 @@ afterEach(() => vi.restoreAllMocks());
 
 it('files a request once, keeps it unreadable, and forgets it with the sign-out', async () => {
   const client = await open('/b2b/initiator/newdd');
-  expect(client.text()).toContain('It is sent to nobody.');
+  expect(client.text()).toContain('It isn’t sent to anybody.');
   await goOn(client, 1);
   await client.type('Full legal name', 'Nordlicht Guss');
   await client.click('Previous');

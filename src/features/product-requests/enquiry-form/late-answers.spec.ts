@@ -22,7 +22,7 @@ async function openWithFile(): Promise<TestClient> {
 it('says that the submission waits for a file, until that has arrived', async () => {
   const client = await openWithFile();
   await client.click('Submit');
-  const message = 'Wait until the file has arrived.';
+  const message = 'Wait until the file has been uploaded.';
   expect(client.text()).toContain(message);
   await expect.poll(() => client.text(), { timeout: 4000 }).not.toContain(message);
 });

@@ -74,7 +74,7 @@ it('copies a form with every kind of question, which a workflow then opens as an
   };
   expect(look('Doors')).toEqual(look('New product'));
 
-  await client.click('Put a workflow on the form');
+  await client.click('Link a workflow to the form');
   await client.choose('workflow-form', 'Doors');
   await client.click('New workflow');
   await client.type('Name of the workflow', 'Doors and gates');
@@ -140,7 +140,7 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   expect(sent(client, xrq.updateSettings)).toHaveLength(saved);
 
   const { questions } = client.get(ConfirmDialogService);
-  for (const way of ['Colour', 'Next section', 'Name and sections', 'Put a workflow']) {
+  for (const way of ['Colour', 'Next section', 'Name and sections', 'Link a workflow']) {
     const pressed = client.click(way); // ends when the question is answered
     await expect.poll(questions).toHaveLength(1);
     questions()[0]?.answer(false);
@@ -276,7 +276,7 @@ it('stays where a section has failed, and creates form and sections once', async
   await begin(client, 'Size', 'Colour');
   client.world.faults.push({ path: xrq.addSectionName, times: 1, status: 500, delay: 0 });
   await client.click('Go on to the questions');
-  expect(client.text()).toContain('Does the form get sections');
+  expect(client.text()).toContain('Should the form be divided into sections');
   await client.click('Go on to the questions');
   expect(formNamed(client, 'Doors').sections.map((one) => one.FormSectionName)).toEqual([
     'Size',
@@ -312,7 +312,7 @@ it('asks before questions go with their sections, and deletes them on the server
   await client.click('Short text');
   await client.click('Name and sections');
   await client.click('No, one is enough');
-  expect(client.text()).toContain('Questions that go too: 1.');
+  expect(client.text()).toContain('Questions that will be deleted too: 1.');
   expect(formNamed(client, 'Doors').sections).toHaveLength(2);
   client.element().querySelector<HTMLElement>('dialog[open] .ant-btn-primary')?.click();
   await client.settle();
@@ -326,7 +326,7 @@ it('copies again only the questions that have failed', async () => {
   client.world.faults.push({ path: xrq.addControl, times: 1, status: 500, delay: 0 });
   await client.click('Go on to the questions');
   await client.click('General');
-  expect(client.text()).toContain('not copied, or not completely: 1.');
+  expect(client.text()).toContain('weren’t copied, or not completely: 1.');
   await fill(client, 'questionId0', 'Anything else?');
   await client.click('General');
   const copies = formNamed(client, 'Doors').sections.find(

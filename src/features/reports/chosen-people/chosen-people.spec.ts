@@ -16,11 +16,11 @@ it('mails all that chosen people learn', async () => {
   client.world.faults.push({ path: AdminReport.liUsersReport, times: 1, status: 500, delay: 0 });
   await client.click('View Report');
   expect(client.text()).toContain('Something went wrong');
-  expect(client.text()).not.toContain('You will get a link to it by mail');
+  expect(client.text()).not.toContain('You will get a link to it by e-mail');
   await client.click('Close');
 
   await client.click('View Report');
-  expect(client.text()).toContain('You will get a link to it by mail');
+  expect(client.text()).toContain('You will get a link to it by e-mail');
   const request = sent(AdminReport.liUsersReport).at(-1)?.body as object;
   expect(Object.entries(request).slice(0, 10)).toEqual([
     ['DomainID', String(client.tenant.domainID)],
@@ -67,7 +67,7 @@ it('says that there is nobody without audiences, and shows no rules then', async
   const { client, sent } = await openReport('audiencerules');
   await client.type('User code', 'locked');
   await client.click('View Report');
-  expect(client.text()).toContain('No user fits this search');
+  expect(client.text()).toContain('No user matches this search');
   expect(client.text()).not.toContain('Safety, north');
   await client.type('User code', 'nobody at all');
   await client.click('View Report');

@@ -227,7 +227,7 @@ it('leads from region to city to people, and back from an empty level', async ()
   expect(drill()).toContain('Antwerp');
   expect(drill()).toContain('Utrecht');
   await press(client, 'team', 'Utrecht');
-  expect(drill()).toContain('Nobody of your team belongs here');
+  expect(drill()).toContain('Nobody in your team belongs here');
   await press(client, 'team', 'Back');
   expect(drill()).toContain('Antwerp');
   await press(client, 'team', 'Rotterdam');
@@ -280,7 +280,7 @@ it('keeps level, trail and heading when it can’t begin anew', async () => {
   const fail = () => client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   fail();
   await client.choose('team-report', 'Your team, level by level');
-  expect(client.text()).not.toContain('Nobody of your team');
+  expect(client.text()).not.toContain('Nobody in your team');
   await press(client, 'team', 'Try again');
   await press(client, 'team', 'South');
   await client.choose('team-item', 'Crane signals');

@@ -52,12 +52,12 @@ it('opens an exported file for whom it belongs to, and mails the password', asyn
   const client = await followMail('couponCodeReport');
   const replace = vi.fn();
   vi.spyOn(window, 'open').mockReturnValue({ close: vi.fn(), location: { replace } } as never);
-  await client.type('E-mail ID', 'somebody+else@harbour.example');
+  await client.type('E-mail address', 'somebody+else@harbour.example');
   await client.click('Download');
   expect(client.text()).toContain('User Not found!');
   expect(replace).not.toHaveBeenCalled();
 
-  await client.type('E-mail ID', 'ines.moreau@harbour.example');
+  await client.type('E-mail address', 'ines.moreau@harbour.example');
   await client.click('Download');
   expect(replace).toHaveBeenCalledWith(expect.stringContaining('/Download/Reports/'));
   expect(client.text()).toContain('The password of the file was sent');

@@ -29,12 +29,12 @@ it('lists who has points, page by page, and sorts the page on view', async () =>
 
   await client.type('Last name', 'nobody');
   await client.click('User Preview');
-  expect(client.text()).toContain('No user fits this search');
+  expect(client.text()).toContain('No user matches this search');
 
   client.world.retold = () => [{ response: 'Session timed out' }];
   await client.click('User Preview');
   expect(client.text()).toContain('Something went wrong');
-  expect(client.text()).not.toContain('No user fits this search');
+  expect(client.text()).not.toContain('No user matches this search');
 });
 
 it('asks for a range of points by both its ends', async () => {

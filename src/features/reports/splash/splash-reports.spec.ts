@@ -24,7 +24,7 @@ it('shows all answers at first, then those of the ticked masters, on pages that 
     asked(splashModule.getSplashIndividualReport).at(-1)?.searchParams.get('SelectedMaster_ID');
   expect(ids()).toBe('');
   expect(rowCount()).toBe(125);
-  expect(size()).toBe('100 a page');
+  expect(size()).toBe('100 per page');
 
   await client.tick('Region');
   await client.tick('Overseas');
@@ -46,7 +46,7 @@ it('shows all that the filters find on one page, and begins with the size in use
     [...client.element().querySelectorAll('.action-bar option')].map(({ textContent }) =>
       textContent.trim(),
     );
-  expect(sizes()).toEqual(['10 a page', '50 a page', '100 a page', '125 a page']);
+  expect(sizes()).toEqual(['10 per page', '50 per page', '100 per page', '125 per page']);
   const filter = client.element().querySelector('[placeholder="Splash name"]') as HTMLInputElement;
   await client.fill(filter, 'e');
   expect(rowCount()).toBeGreaterThan(100);
@@ -59,8 +59,8 @@ it('shows all that the filters find on one page, and begins with the size in use
   expect(rowCount()).toBeLessThan(100);
   await client.tick('Region'); // unticks "Region" with all its values
   await client.click('View Report');
-  expect(sizes()).toEqual(['100 a page', '125 a page']);
-  expect(size()).toBe('100 a page');
+  expect(sizes()).toEqual(['100 per page', '125 per page']);
+  expect(size()).toBe('100 per page');
 });
 
 it('keeps what it found when the next search fails', async () => {

@@ -79,9 +79,9 @@ it('leaves what it said of the sign-in behind when one turns to another form', a
 });
 
 it.each([
-  ['b2b', loginModule.signIn, 200, 'Register', 'Back to the sign-in'],
+  ['b2b', loginModule.signIn, 200, 'Register', 'Back to sign-in'],
   ['b2b', loginModule.signIn, 500, 'Forgot', 'Cancel'],
-  ['signup', addmodifyuser.loginProcess, 500, 'Register', 'Back to the sign-in'],
+  ['signup', addmodifyuser.loginProcess, 500, 'Register', 'Back to sign-in'],
   ['signup', addmodifyuser.loginProcess, 200, 'Forgot', 'Cancel'],
 ] as const)('tells that a sign-in at %s failed in its own form only', async (...row) => {
   const [tenant, path, status, away, back] = row;
@@ -114,8 +114,8 @@ it.each([
   await vi.waitFor(() => expect(late.times).toBe(0));
   const shows = (text: string) => vi.waitFor(() => expect(client.text()).toContain(text));
   const turns = [client.click('Register')];
-  await shows('Back to the sign-in');
-  turns.push(client.click('Back to the sign-in'));
+  await shows('Back to sign-in');
+  turns.push(client.click('Back to sign-in'));
   await shows('Remember me');
   const busy = () => client.element().querySelector('.ant-btn-loading');
   expect(busy()).not.toBeNull();
@@ -138,7 +138,7 @@ it.each([
   const told = () => client.get(AlertService).latest()?.type;
   expect(client.text()).toContain('Register for your courses');
   expect(told()).toBeUndefined();
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(told()).toBe(said);
 });
 

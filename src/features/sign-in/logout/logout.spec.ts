@@ -36,7 +36,7 @@ it('still tells at the portal, which loads anew, what was told on the way out', 
   const next = new TestClient({ tenant: 'b2c' });
   Object.assign(sessionStorage, kept);
   await next.open('/b2chome');
-  expect(next.text()).toContain('The password is changed');
+  expect(next.text()).toContain('The password was changed');
   await next.open('/b2cinvestorregistration');
-  expect(next.text()).not.toContain('The password is changed');
+  expect(next.text()).not.toContain('The password was changed');
 });

@@ -68,7 +68,7 @@ it('shows the sign-in again to those who turned from linking to the registration
   const { client, page } = await visit('Google', '', { rbtSignUp: 'Yes' });
   await answerWith(client, page.leadBack(client.world, 'sofia@mail.example'));
   await client.click('Register');
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(client.element().querySelector('#formLogin')?.closest('[hidden]')).toBeNull();
   expect(client.text()).toContain('Sign in with Google');
 });
@@ -136,7 +136,7 @@ it.each([
   const told = () => client.get(AlertService).latest()?.type;
   expect(client.text()).toContain('is not linked yet');
   expect(told()).toBeUndefined();
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(told()).toBe(said);
 });
 

@@ -62,7 +62,7 @@ it.each([
   expect(account(client).password).toBe(demoPassword);
   await choose(client);
   expect(location.pathname).toBe('/login');
-  expect(client.text()).toContain('The password is changed');
+  expect(client.text()).toContain('The password was changed');
   expect(account(client).password).toBe(fresh);
 });
 
@@ -78,7 +78,7 @@ it('tells of the new password, and no more that the old one was refused', async 
   await askForCode(client);
   await enterCode(client, codeFor(client));
   await choose(client);
-  expect(client.text()).toContain('The password is changed');
+  expect(client.text()).toContain('The password was changed');
 });
 
 it('asks for the visitor’s own name, though somebody has signed in in another tab', async () => {
@@ -95,7 +95,7 @@ it('asks for the visitor’s own name, though somebody has signed in in another 
 });
 
 it.each([
-  ['nobody', 'Nobody is known by this name'],
+  ['nobody', 'There is no account with this name'],
   ['shared@quay.example', 'Several people share this e-mail address'],
 ])('sends no code to %s, and says why', async (name, message) => {
   const client = new TestClient();
@@ -136,7 +136,7 @@ it('calls nobody unknown whose code could not be mailed', async () => {
   client.world.faults.push({ path, times: 1, status: 200, delay: 0, says });
   await askForCode(client);
   expect(client.text()).toContain(says);
-  expect(client.text()).not.toContain('Nobody is known');
+  expect(client.text()).not.toContain('There is no account');
 });
 
 it('refuses old codes, and sends no more than three in a row', async () => {
@@ -171,7 +171,7 @@ it.each([
     await choose(client);
     expect(account(client).password).toBe(fresh);
     expect(location.pathname).toBe('/login');
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     const session = client.get(AppSessionObject);
     expect(session.isSignedIn() ? session.text(enAppSession.UserCode) : '').toBe(left);
 
@@ -230,16 +230,16 @@ it.each([
   tenantOf(world, 'b2b').settings['rbtShowChangePassword'] = 'Yes (4 Field)';
   const client = new TestClient({ user: 'learner', world });
   await client.open('/b2b/passwordmanagement/changepassword');
-  await client.type('Present password', 'guessed');
+  await client.type('Current password', 'guessed');
   await choose(client);
-  expect(client.text()).toContain('The present password is wrong');
+  expect(client.text()).toContain('The current password is wrong');
   const lost = { path: passwordmanagement.changePassword, status: 504, delay: 0, acts: true };
   world.faults.push({ ...lost, times });
-  await client.type('Present password', demoPassword);
+  await client.type('Current password', demoPassword);
   await choose(client);
   expect(account(client).password).toBe(fresh);
   expect(location.pathname).toBe('/login');
-  expect(client.text()).toContain('The password is changed');
+  expect(client.text()).toContain('The password was changed');
 });
 
 it('asks for a code where a single sign-on left no password to compare', async () => {
@@ -291,7 +291,7 @@ describe('where the tenant has an authentication service of its own', () => {
     const path = passwordmanagement.changePassword;
     client.world.faults.push({ path, times: 1, status: 502, delay: 0, acts: true });
     await choose(client);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(passwords(client)).toEqual([fresh, fresh]);
   });
 
@@ -313,9 +313,9 @@ describe('where the tenant has an authentication service of its own', () => {
     const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
     TestBed.resetTestingModule();
     const later = new TestClient({ tenant: 'external', world: client.world, stored });
-    expect(await begin(later)).toContain('may not hold everywhere yet');
+    expect(await begin(later)).toContain('may not work everywhere yet');
     await choose(later);
-    expect(later.text()).toContain('The password is changed');
+    expect(later.text()).toContain('The password was changed');
     expect(passwords(later)).toEqual([fresh, fresh]);
     expect(later.get(EncryptedStorage).read('partedPassword')).toBeNull();
   });
@@ -327,10 +327,10 @@ describe('where the tenant has an authentication service of its own', () => {
     await client.open('/b2b/passwordmanagement/changepassword');
     const lost = { path: loginModule.relay, times: 1, status: 502, delay: 0 };
     world.faults.push({ ...lost, acts: true }, lost);
-    await client.type('Present password', demoPassword);
+    await client.type('Current password', demoPassword);
     await choose(client);
     expect(passwords(client)).toEqual([demoPassword, fresh]);
-    await client.type('Present password', fresh);
+    await client.type('Current password', fresh);
     await choose(client);
     expect(passwords(client)).toEqual([fresh, fresh]);
   });
@@ -342,11 +342,11 @@ describe('where the tenant has an authentication service of its own', () => {
     await client.open('/b2b/passwordmanagement/changepassword');
     await client.click('Send me a code');
     await enterCode(client, codeOf(client) ?? '');
-    await client.type('Present password', 'guessed');
+    await client.type('Current password', 'guessed');
     await choose(client);
-    expect(client.text()).toContain('The present password is wrong');
+    expect(client.text()).toContain('The current password is wrong');
     expect(passwords(client)).toEqual([demoPassword, demoPassword]);
-    await client.type('Present password', demoPassword);
+    await client.type('Current password', demoPassword);
     await choose(client);
     expect(passwords(client)).toEqual([fresh, fresh]);
   });
@@ -366,11 +366,11 @@ describe('where the tenant has an authentication service of its own', () => {
     await choose(client);
     expect(passwords(client)).toEqual(first);
     if (knowledge === 'knows') {
-      await client.type('Present password', demoPassword);
+      await client.type('Current password', demoPassword);
       await choose(client);
     }
     expect(passwords(client)).toEqual(then);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
   });
 });
 

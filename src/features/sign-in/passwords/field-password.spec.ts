@@ -44,7 +44,7 @@ async function proveByCode(client: TestClient, name: string): Promise<void> {
 }
 
 async function choose(client: TestClient, current?: string, chosen = fresh): Promise<void> {
-  if (current !== undefined) await client.type('Present password', current);
+  if (current !== undefined) await client.type('Current password', current);
   await client.type('New password', chosen);
   await client.type('New password again', chosen);
   await client.click('Save the password');
@@ -63,13 +63,13 @@ it.each([
   expect(client.text()).toContain('Begin the mobile number with +');
   await client.type('Username', 'nobody');
   await client.click('Send me a code');
-  expect(client.text()).toContain('Nobody is known by this name');
+  expect(client.text()).toContain('There is no account with this name');
 
   await proveByCode(client, MobileNumber);
   await choose(client);
   expect(learner(client.world).password).toBe(fresh);
   expect(location.pathname).toBe('/login');
-  expect(client.text()).toContain('The password is changed');
+  expect(client.text()).toContain('The password was changed');
   const session = client.get(AppSessionObject);
   expect(session.isSignedIn() ? session.text(enAppSession.UserCode) : '').toBe(left);
 });
@@ -98,12 +98,12 @@ it.each([
     const client = clientOfType('Internal');
     await client.open('/b2b/managepassword/changepassword');
     await choose(client, 'guessed');
-    expect(client.text()).toContain('The present password is wrong');
+    expect(client.text()).toContain('The current password is wrong');
     const lost = { path: addmodifyuser.managePassword, status: 504, delay: 0, acts: true };
     client.world.faults.push({ ...lost, times });
     await choose(client, demoPassword);
     expect(learner(client.world).password).toBe(fresh);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(location.pathname).toBe('/b2b/user/profile');
     await client.open('/b2b/elearn'); // the requests are signed with the new password
     expect(client.text()).toContain('E-learning');
@@ -128,9 +128,9 @@ describe('for an employee whose tenant has a service of its own', () => {
   it('tells both of a new password', async () => {
     const { client, passwords } = await openAsEmployee();
     await choose(client, 'guessed');
-    expect(client.text()).toContain('The present password is wrong');
+    expect(client.text()).toContain('The current password is wrong');
     await choose(client, demoPassword);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(passwords()).toEqual([fresh, fresh]);
   });
 
@@ -151,7 +151,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     const { client, passwords } = await openAsEmployee();
     client.world.faults.push({ ...relayFault, acts: true });
     await choose(client, demoPassword);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(passwords()).toEqual([fresh, fresh]);
   });
 
@@ -166,7 +166,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
 
     await choose(client, demoPassword, 'Lighthouse8');
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(passwords()).toEqual(['Lighthouse8', 'Lighthouse8']);
   });
 
@@ -179,7 +179,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     });
     client.world.faults.push({ ...relayFault }, wayBack);
     await choose(client, demoPassword);
-    expect(client.text()).toContain('may not hold everywhere yet');
+    expect(client.text()).toContain('may not work everywhere yet');
     expect(passwords()).toEqual([fresh, demoPassword]);
 
     expect(await client.get(Leaving).reason()).toBe('LEAVE_UNSAVED');
@@ -187,11 +187,11 @@ describe('for an employee whose tenant has a service of its own', () => {
     TestBed.resetTestingModule();
     const later = new TestClient({ tenant: 'signup', world: client.world, stored });
     await later.open('/b2b/managepassword/changepassword');
-    expect(later.text()).toContain('may not hold everywhere yet');
+    expect(later.text()).toContain('may not work everywhere yet');
     await choose(later, 'guessed');
-    expect(later.text()).toContain('The present password is wrong');
+    expect(later.text()).toContain('The current password is wrong');
     await choose(later, demoPassword);
-    expect(later.text()).toContain('The password is changed');
+    expect(later.text()).toContain('The password was changed');
     expect(passwords()).toEqual([fresh, fresh]);
   });
 
@@ -199,7 +199,7 @@ describe('for an employee whose tenant has a service of its own', () => {
     const { client, employee, own } = await openAsEmployee();
     own.delete(employee.person.id);
     await choose(client, demoPassword);
-    expect(client.text()).toContain('The password is changed');
+    expect(client.text()).toContain('The password was changed');
     expect(employee.password).toBe(fresh);
   });
 });
@@ -210,7 +210,7 @@ it('lets somebody who came by single sign-on change the password that he knows',
   client.get(EncryptedStorage).set(enAppSession.UserPassWord, ssoKey);
   await client.open('/b2b/managepassword/changepassword');
   await choose(client, 'guessed');
-  expect(client.text()).toContain('The present password is wrong');
+  expect(client.text()).toContain('The current password is wrong');
   await choose(client, demoPassword);
   expect(learner(client.world).password).toBe(fresh);
   expect(client.get(AppSessionObject).text(enAppSession.UserPassWord)).toBe(ssoKey);

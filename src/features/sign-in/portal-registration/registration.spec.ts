@@ -160,14 +160,14 @@ it('opens the form for a damaged link, and says that a number is unknown', async
   const client = new TestClient({ tenant: 'b2c' });
   await client.open('/b2cdistributor/%25/!/x/y');
   await fill(client, { ARN: '5' });
-  expect(client.text()).toContain('Nobody is known by this number');
+  expect(client.text()).toContain('There is no account with this number');
   expect(client.requests.at(-1)?.url).toContain('SearchValue=ARN-0005');
 });
 
 it('keeps the attachment of a message until it has arrived', async () => {
   const client = await openInvestor();
   await fill(client, investor);
-  await client.click('Use the details from above');
+  await client.click('Use the details above');
   await fill(client, { speakUpMessage: 'Which number <b>is meant?' });
   const file = new File(['text'], 'note.txt', { type: 'text/plain' });
   const drop = Object.assign(new Event('drop', { cancelable: true }), {
@@ -196,7 +196,7 @@ it('keeps the attachment of a message until it has arrived', async () => {
 it('says of a message that nobody answers that it may have arrived', async () => {
   const client = await openInvestor();
   await fill(client, investor);
-  await client.click('Use the details from above');
+  await client.click('Use the details above');
   await fill(client, { speakUpMessage: 'Is anybody there?' });
   const fault = { path: b2cRegister.speakUp, times: 1, status: 200, delay: 90_000 };
   client.world.faults.push(fault);
@@ -208,5 +208,5 @@ it('says of a message that nobody answers that it may have arrived', async () =>
   await vi.advanceTimersByTimeAsync(60_000);
   await sending;
   vi.useRealTimers();
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
 });

@@ -80,12 +80,12 @@ it('sends people who are registered to the sign-in', async () => {
   await client.type('Email ID', 'ada@palm.example');
   expect(client.text()).not.toContain(message);
 
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(client.text()).toContain('isn’t saved');
   await client.click('Cancel');
   const name = client.element().querySelector<HTMLInputElement>('#FullName');
   expect(name?.value).toBe('Ada Berg');
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   await client.click('Leave');
   expect(client.element().querySelector('#FullName')).toBeNull();
 });
@@ -153,7 +153,7 @@ it('says nothing of a value at the sign-in, whose visitor has left the form', as
   await client.type('Full Name', accountOf(world, 'signup', 'learner').person.full_name);
   const field = client.element().querySelector('#FullName');
   field?.dispatchEvent(new Event('change', { bubbles: true }));
-  void client.click('Back to the sign-in');
+  void client.click('Back to sign-in');
   const { questions } = client.get(ConfirmDialogService);
   await expect.poll(questions).toHaveLength(1);
   questions()[0]?.answer(true);

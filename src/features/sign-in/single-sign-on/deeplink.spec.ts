@@ -158,7 +158,7 @@ it('asks for missing data before the page of the link', async () => {
   await client.type('Mobile Number', '+31612345678');
   await client.type('Middle Name', 'José 2');
   await client.click('Save');
-  expect(client.text()).toContain('Names consist of letters');
+  expect(client.text()).toContain('Use letters, spaces, hyphens, full stops and apostrophes only');
   await client.type('Middle Name', 'Anne-Marie O’Neill');
   await client.click('Save');
   await client.click('Close');

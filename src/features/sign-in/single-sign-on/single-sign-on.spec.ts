@@ -75,7 +75,7 @@ it.each([
   expect(client.text()).toContain(message);
   expect(client.text()).not.toContain('Try again'); // an id counts once
   expect(eventsOf(client.tenant).at(-1)).toMatchObject({ ActionStatus: 'Failed' });
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(location.pathname).toBe('/login');
 });
 
@@ -164,7 +164,7 @@ it.each([
   expect(asked).toBe(false);
 
   Object.assign(localStorage, signedIn(client.world, 'external', 'manager')); // in another tab
-  await client.click('Back to the sign-in');
+  await client.click('Back to sign-in');
   expect(location.pathname).toBe('/login');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
 });
@@ -219,7 +219,7 @@ it.each(['/sso/once', '/home?code=x&state=x'])(
     client.online = true;
     await client.click('Try again');
     expect(client.text()).not.toContain('cannot be reached');
-    await client.click('Back to the sign-in');
+    await client.click('Back to sign-in');
     expect(client.text()).toContain('Deutsch');
   },
 );
@@ -269,7 +269,7 @@ it('confirms an e-mail address once, and again only when asked to', async () => 
   await client.open('/mailconfirmation/link');
   expect(client.text()).toContain('could not be confirmed');
   await client.click('Try again');
-  expect(client.text()).toContain('Your e-mail address is confirmed');
+  expect(client.text()).toContain('Your e-mail address was confirmed');
   expect(client.requests.filter(({ url }) => url.includes(path))).toHaveLength(2);
   await expect.poll(() => client.left, { timeout: 30_000 }).toEqual(['http://127.0.0.1']);
 });

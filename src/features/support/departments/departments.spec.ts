@@ -44,7 +44,7 @@ it('takes pasted addresses, and waits until a wrong one is mended', async () => 
   await client.type('Department', 'Training office');
   await client.type('To', 'a@quay.example, b@quay.example c@quay');
   await leave('recipient_email_TO');
-  expect(client.text()).toContain('This is no e-mail address.');
+  expect(client.text()).toContain('This isn’t an e-mail address.');
   await client.click('Save');
   expect(sent(paths.postSupportDepartment)).toEqual([]);
 

@@ -71,7 +71,7 @@ it('shows a ticket that has arrived though nobody said so', async () => {
   expect(client.text()).toContain('No answer came');
   expect(client.text()).toContain('The crane film stops');
   await client.click('Send ticket');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
 });
 
 it('lists a new ticket where the page stays', async () => {
@@ -259,7 +259,7 @@ it('asks again about a reply that may have arrived after a file that didn’t go
   client.element().querySelector<HTMLElement>('app-ticket-reply .icon-button')?.click();
   await client.settle();
   await client.click('Send reply');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   expect(sent(paths.postTicketConversation)).toHaveLength(1);
 });
 

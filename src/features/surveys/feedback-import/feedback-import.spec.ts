@@ -47,7 +47,7 @@ it('stores answers that fit the form, and nobody is asked for them again', async
   await client.click('Send');
   expect(client.text()).toContain('The feedback could not be stored.');
   await client.click('Send');
-  expect(client.text()).toContain('The feedback is stored.');
+  expect(client.text()).toContain('The feedback was stored.');
   const [sent] = asked(paths.uploadFeedbackData);
   expect(JSON.parse((sent?.body as FormData).get('FeedBackAndRating') as string)).toEqual({
     UploadModuleFeedBack: [

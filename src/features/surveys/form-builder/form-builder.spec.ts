@@ -130,7 +130,7 @@ it('changes a question under its id, and lets the next of its type follow', asyn
   };
   write('');
   await client.click('Save');
-  expect(client.text()).toContain('Name both ends of the scale, or none.');
+  expect(client.text()).toContain('Name both ends of the scale, or neither.');
   write('Each hour');
   await client.click('Save');
 
@@ -304,7 +304,7 @@ it('shows what is there after a save or deletion without an answer', async () =>
 it('drops a deleted form from all lists, with what belongs to it', async () => {
   const { client, confirm, sent, press } = await openBuilder();
   await press('Manager Feedback On User For Training', 'Delete');
-  expect(client.text()).toContain('Its categories and questions go with it.');
+  expect(client.text()).toContain('Its categories and questions will be deleted too.');
   await confirm('Delete');
   expect(sent(paths.deleteForm)).toMatchObject([
     { DetailID: 6, Deleted: true, Operation: 'Delete' },

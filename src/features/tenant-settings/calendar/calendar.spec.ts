@@ -60,7 +60,7 @@ it('gives a year to a domain once', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('tenant/years');
   const year = String(new Date().getFullYear() + 2);
-  for (const text of ['The year is added', 'has this year already']) {
+  for (const text of ['The year was added', 'already has this year']) {
     await client.click('New year');
     await client.choose('domain', client.tenant.host);
     await client.choose('year', year);
@@ -80,9 +80,9 @@ it('takes a year from a domain by a single request', async () => {
   const [first, ...others] = domainYearsOf(client.world);
   client.element().querySelector<HTMLElement>('td.commands button')?.click();
   await client.settle();
-  expect(client.text()).toMatch(/Remove this year from the domain\? ?“.+, 20\d\d”/);
+  expect(client.text()).toMatch(/Remove this year from the tenant\? ?“.+, 20\d\d”/);
   await client.click('Delete');
-  expect(client.text()).toContain('The year is removed');
+  expect(client.text()).toContain('The year was removed');
   expect(domainYearsOf(client.world)).toEqual(others);
   const sent = client.requests.filter(({ url }) => url.includes('DELETE'));
   const query = `?Ref_Domain_ID=${first?.Ref_Domain_ID}&YearCode=${first?.YearCode}&Action=DELETE`;

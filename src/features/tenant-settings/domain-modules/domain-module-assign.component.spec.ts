@@ -53,7 +53,7 @@ it('gives a profile of another tenant rights on just the ticked entries', async 
     { menuStructureID: 700, allowEdit: true, allowView: false, allowDelete: false },
   ];
   expect(sent()).toEqual({ domainID: other.domainID, authorityID: 2, menuStructure: roles });
-  expect(message()).toBe('The modules are assigned.');
+  expect(message()).toBe('The modules were assigned.');
   expect(hasProfiles()).toBe(false);
 
   const profile = authoritiesOf(other).find(({ authorityName }) => authorityName === 'Auditors');

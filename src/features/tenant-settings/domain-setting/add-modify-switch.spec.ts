@@ -61,7 +61,7 @@ it('adds a setting, which the tenant has at once, none without a default, and no
   );
   await client.type('Default value', 'Welcome');
   await client.click('Add the setting');
-  expect(client.text()).toContain('The setting is added');
+  expect(client.text()).toContain('The setting was added');
   expect(client.tenant.settings['txtGreetingonthedoorText']).toBe('Welcome');
   await describe();
   await client.type('Default value', 'Go away');
@@ -96,6 +96,6 @@ it('makes as many options as wanted, 100 at most, and keeps what is written', as
   expect(texts()).toEqual(['Red', '']);
   expect(await want('0')).toBe('1');
   await client.choose('control', 'RadioButton');
-  expect(client.text()).toContain('Another control type takes the options');
+  expect(client.text()).toContain('Changing the control type removes the options');
   expect(texts()).toEqual(['Red']);
 });

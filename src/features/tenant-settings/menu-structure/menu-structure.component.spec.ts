@@ -83,7 +83,7 @@ it('adds a folder at the top and an entry below it; menu and tiles follow at onc
   expect(stored('Drills')).toMatchObject({ DisplayOrder: 1, PageUrl: 'users/list' });
 
   await client.open(`/admin/subpagelist/${stored('Drills')?.MenuStructureID}`);
-  expect(client.text()).toContain('Whom to find');
+  expect(client.text()).toContain('Who to find');
 });
 
 it('moves an entry without dragging, and shows the menu as it is when that fails', async () => {
@@ -172,7 +172,7 @@ it('asks about another try after a lost answer, also with another icon', async (
   await client.click('Save');
   await pick(drawing('viewBox="0 0 90 90"'));
   await client.click('Save');
-  expect(client.text()).toContain('Do it once more?');
+  expect(client.text()).toContain('Do it again?');
   expect(menuOf(client.tenant).filter((one) => one.DisplayName === 'Safety')).toHaveLength(1);
 });
 
@@ -183,7 +183,7 @@ it('adds no entry to a folder that a colleague has deleted', async () => {
   menu.splice(0, menu.length, ...menu.filter(({ DisplayName }) => DisplayName !== 'Home page'));
   await client.type('Name', 'Calendar');
   await client.click('Save');
-  expect(fault()).toContain('Not saved: what it belongs to was deleted');
+  expect(fault()).toContain('Not saved: what it belongs to has since been deleted');
   const saves = client.requests.filter(({ url }) =>
     url.endsWith(rightsManagement.MenuStructureOperation),
   );

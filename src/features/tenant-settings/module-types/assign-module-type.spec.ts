@@ -19,7 +19,7 @@ it('saves for the chosen domain what is ticked there, and offers no save before 
   expect(client.text()).toContain('isn’t saved');
   await client.click('Cancel');
   await client.click(`Save the module types of ${other.host}`);
-  expect(client.text()).toContain('The module types are saved');
+  expect(client.text()).toContain('The module types were saved');
   expect(warnsOfLoss()).toBe(false);
   expect([...(purchasesOf(client.world).get(other.domainID)?.types ?? [])]).toEqual([
     'Elearn',
@@ -59,7 +59,7 @@ it('keeps what is ticked while a save is on its way, and counts it as unsaved', 
   const isOn = box('Accomplishment')?.checked;
   box('Accomplishment')?.click();
   await saved;
-  expect(client.text()).toContain('The module types are saved');
+  expect(client.text()).toContain('The module types were saved');
   expect(box('Accomplishment')?.checked).toBe(!isOn);
   expect(box('Library')?.checked).toBe(false);
   expect([...purchase.types]).not.toContain('Library');

@@ -79,7 +79,7 @@ it('says that a deletion may have worked when its answer got lost', async () => 
   await client.tick('Insurance');
   await client.click('Delete');
   await answer('Delete');
-  expect(client.text()).toContain('it may have worked all the same');
+  expect(client.text()).toContain('it may still have worked');
   expect(client.text()).not.toContain('Insurance');
 });
 

@@ -99,9 +99,9 @@ it('offers a field only the rules that its control type can use', async () => {
   await client.type('Name', 'Hired');
   await client.choose('category', 'Business');
   await client.choose('control', 'TextBox');
-  expect(client.text()).toContain('Longest length');
+  expect(client.text()).toContain('Maximum length');
   await client.choose('control', 'Date');
-  expect(client.text()).not.toContain('Longest length');
+  expect(client.text()).not.toContain('Maximum length');
 
   const failed = vi.spyOn(client.get(GlobalErrorHandler), 'logError');
   const path = addModifyUserFields.postUserFields;

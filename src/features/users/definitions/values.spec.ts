@@ -41,7 +41,7 @@ it('keeps a stored value’s parents, and drops them with its master', async () 
   await find('Utrecht');
   await client.click('Utrecht Centre');
   await client.choose('master', 'Shift');
-  expect(client.text()).toContain('ticks below go with');
+  expect(client.text()).toContain('Everything that is ticked below will be unticked');
   await client.click('Change the master');
   await client.click('Save');
   expect(stored('Utrecht Centre')?.parents).toEqual([]);

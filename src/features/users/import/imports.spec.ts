@@ -96,7 +96,7 @@ it.each([
   const address = learner.person.Email;
   learner.person = { ...learner.person, MobileNumber: '+31 6 555 0101' };
   await client.choose('userType', 'User');
-  if (isIncremental) await client.tick('Keep what users have');
+  if (isIncremental) await client.tick('Keep existing values');
   const mobile = isIncremental ? '' : '0612345678';
   await choose([head, ['Ana L', address, mobile, '', 'South', 'Yard', '']]);
   await client.click('Import the users');
@@ -126,13 +126,13 @@ it('asks before it sends history a second time that may be there already', async
   client.world.faults.push({ path, times: 1, status: 504, acts: true, delay: 0 });
   const rows = [['User code', 'Course name', 'Score', 'Completed on']];
   await choose(rows, 'old.xlsx');
-  await expect.poll(() => client.text()).toContain('it may have worked all the same');
+  await expect.poll(() => client.text()).toContain('it may still have worked');
   await choose(rows, 'other.xlsx');
   await expect.poll(() => sent(path)).toHaveLength(2);
   await client.settle();
 
   void choose(rows, 'old.xlsx'); // ends when the question is answered
-  await expect.poll(() => client.text()).toContain('Do it once more?');
+  await expect.poll(() => client.text()).toContain('Do it again?');
   await client.click('Cancel');
   expect(sent(path)).toHaveLength(2);
 });

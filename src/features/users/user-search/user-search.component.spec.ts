@@ -31,7 +31,7 @@ it('finds users by their fields and by masters of any name', async () => {
 
   await client.type('Last name', 'nobody');
   await search();
-  expect(client.text()).toContain('No user fits this search');
+  expect(client.text()).toContain('No user matches this search');
 });
 
 it('finds people of one name', async () => {
