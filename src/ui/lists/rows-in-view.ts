@@ -169,8 +169,8 @@ export function rowsInView<Row>(
         rowsOf(list()?.nativeElement)
           .filter(({ dataset }) => dataset['at'] === String(at))
           .forEach(action);
-      if (isPresent)
-        act(); // at once, or a quick next key would still reach the row before
+      // At once, or a quick next key would still reach the row before.
+      if (isPresent) act();
       else afterNextRender({ write: act }, { injector });
     },
   };
