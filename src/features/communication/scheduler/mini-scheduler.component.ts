@@ -105,7 +105,8 @@ export class MiniSchedulerComponent extends BaseComponent {
     const request = this.service.GetTemplateDetails(domainID, code, identifier);
     const [template] = await firstValueFrom(request).catch(() => []); // the question can do without
     const texts = [template?.subject, template?.body].flatMap((all) => all?.split(textSeparator));
-    return texts.map(plainText).find(Boolean)?.slice(0, 100) ?? '';
+    const text = texts.map(plainText).find(Boolean);
+    return text ? `“${text.slice(0, 100)}”` : '';
   }
 
   private async DeleteTemplate(entry: TemplateEntry): Promise<void> {

@@ -26,5 +26,5 @@ it('lists a schedule whose answer got lost, and tells what it says before it is 
     abouts.push(questions()[0]?.about);
     questions()[0]?.answer(false);
   }
-  expect(abouts).toEqual(['{{UserName}}', '']);
+  expect(abouts).toEqual(['“{{UserName}}”', '']);
 });

@@ -250,10 +250,8 @@ export class FormQuestions {
     const added = options[at];
     if (!added?.text || added.code || this.changes.keepsOption(key)) return;
     const older = options.filter((one, i) => i > at && this.changes.keepsOption(one.key));
-    const [places, records] = [
-      [added, ...older],
-      [...older, added],
-    ];
+    const places = [added, ...older];
+    const records = [...older, added];
     const moved = options.map((one) => {
       const { code, key: record } = records[places.indexOf(one)] ?? one;
       return { ...one, code, key: record };
