@@ -34,7 +34,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { enAppSession, keptAttempts } from '#protocol/session-keys';
+import { enAppSession, keptAttempts, type SessionKey } from '#protocol/session-keys';
 import { KeptAttempts } from '../../assessments/kept-attempts';
 import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
@@ -370,7 +370,7 @@ export class ProgressOutbox {
   /** Reports refused progress by mail. It still waits after that. */
   private async report(waiting: Waiting, failure: unknown): Promise<boolean> {
     const { message = '' } = Object(failure) as Partial<Error>;
-    const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);
+    const text = (key: SessionKey) => this.appSessionObject.text(key);
     const reporter = {
       version: environment.version,
       isMobile: this.commonService.isMobile(),
