@@ -103,15 +103,12 @@ export class AssessDetailsComponent extends BaseComponent {
   );
   protected readonly assessment = this.loaded.value;
   protected readonly paths = new CoursePaths(
-    computed(
-      () => {
-        const from = this.launchedFromLP();
-        const all = pathsAround(this.assessment());
-        const ids = from ? [from] : this.edition.showsAllPaths ? all : [];
-        return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
-      },
-      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
-    ),
+    computed(() => {
+      const from = this.launchedFromLP();
+      const all = pathsAround(this.assessment());
+      const ids = from ? [from] : this.edition.showsAllPaths ? all : [];
+      return { own: Number(this.assementId), ids: this.assessment() ? ids : [], all, from };
+    }),
     this.page.visitor,
     {
       isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
