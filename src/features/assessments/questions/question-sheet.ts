@@ -110,6 +110,10 @@ function answerFaults(cell: Cell, options: readonly string[], row: number): stri
     if (Number.isNaN(Number(part))) {
       return `Inappropriate Input in Correct Answer column at row no ${row} please refer comment.`;
     }
+    // Where decimals have a comma, spreadsheets take the options 1,3 for a number.
+    if (Number(part) % 1) {
+      return `Correct Answer at row no ${row} is the number ${part}. Format the cell as text, then enter the options’ numbers again, with commas between them.`;
+    }
     return options[placeIn(part)]
       ? []
       : `Invalid Option number in Correct Answer column at row no ${row}, please refer column header comments.`;
@@ -117,7 +121,7 @@ function answerFaults(cell: Cell, options: readonly string[], row: number): stri
 }
 
 /** The place of an option, from 0, for its number in the sheet. */
-const placeIn = (part: string) => Math.trunc(Number(part)) - 1;
+const placeIn = (part: string) => Number(part) - 1;
 
 function questionOf(
   cell: Cell,
