@@ -50,6 +50,13 @@ function utf8Text(bytes: ArrayBuffer): string | undefined {
   }
 }
 
+/** The sheets that hold anything, since new workbooks often have empty ones; all if none does. */
+export async function readFilledSheets(file: Blob): Promise<ReadSheet[]> {
+  const all = await readSheets(file);
+  const filled = all.filter(({ cells }) => cells.length);
+  return filled.length ? filled : all;
+}
+
 /**
  * The sheets of a workbook, cells as the texts that they show; dates in the user's order, for a
  * workbook leaves that to whoever opens it. What is no workbook reads as one.
