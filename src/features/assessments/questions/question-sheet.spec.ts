@@ -90,6 +90,7 @@ it('numbers rows as the sheet does, and sends none of them while one is wrong', 
   const rows = [good, { ...good, 'Question Text': '' }];
   expect(questionsIn(rows, reading)).toEqual({
     records: [],
+    needsFile: true,
     faults: ['Question Text column is missing or value is empty at row no 3.'],
   });
 });

@@ -35,7 +35,12 @@ const namesIn = (path: string) =>
 export function questionsIn(
   rows: readonly SheetRow[],
   reading: Reading,
-): { readonly records: readonly SentQuestion[]; readonly faults: readonly string[] } {
+): {
+  readonly records: readonly SentQuestion[];
+  readonly faults: readonly string[];
+  /** Whether there are faults that another number of options doesn't mend. */
+  readonly needsFile: boolean;
+} {
   const mostOptions = Math.max(...rows.map(lastOption));
   const read = rows.map((cells, i) => {
     const cell = (column: string) => cells[column]?.trim() ?? '';
@@ -48,13 +53,13 @@ export function questionsIn(
           `Set the number of options to ${mostOptions}, or the question at row no ${i + 2} loses some.`,
         ]
       : rowFaults(cell, options, i + 2);
-    return { cell, options, faults };
+    return { cell, options, faults, isCut };
   });
   const faults = read.flatMap((one) => one.faults);
   const records = faults.length
     ? []
     : read.map(({ cell, options }) => questionOf(cell, options, reading));
-  return { records, faults };
+  return { records, faults, needsFile: read.some((one) => !one.isCut && one.faults.length) };
 }
 
 /** The number of the last option with a text. */
