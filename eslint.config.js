@@ -74,7 +74,7 @@ export default defineConfig([
       ],
       '@typescript-eslint/no-unused-vars': ['error', { ignoreRestSiblings: true }],
       '@angular-eslint/no-output-on-prefix': 'off', // blocks tell their pages under names like onSubmit
-      'max-lines': ['error', 400],
+      'max-lines': ['error', { max: 400, skipComments: true }],
     },
   },
   {

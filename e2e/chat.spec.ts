@@ -20,6 +20,10 @@ test('a client and his coach write with each other', async ({ signedInAs, server
   await expect(last(client)).toHaveClass('theirs');
   await client.setViewportSize({ width: 390, height: 500 }); // room as a phone's keyboard leaves it
   await expect(last(client)).toBeInViewport();
+  await coach.getByLabel('Message').fill('Please bring your notes. '.repeat(20));
+  await coach.getByRole('button', { name: 'Send' }).click();
+  await expect(last(client)).toContainText('notes');
+  await expect(last(client).locator('time')).toBeInViewport(); // it stands at the end
 
   // The messages that one reads stay in their place while older ones load above them.
   const first = client.locator('#history > div').first();

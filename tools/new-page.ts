@@ -2,6 +2,7 @@ import { execFileSync } from 'node:child_process';
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { dirname } from 'node:path';
 import { parseArgs } from 'node:util';
+import { folders } from '#demo-server/subjects/tenant-settings/menu-pages';
 import type { Texts } from '#tools/join-texts';
 import { pageFiles, rowType } from '#tools/page-files';
 import {
@@ -76,6 +77,10 @@ function readPlan(): PagePlan {
   if (!folder || !load || !(side in sides) || isAlone) throw new Error(usage);
   const fields = (values.fields ?? 'ID,Name').split(',').map(fieldIn);
   if (fields[1]?.kind !== 'text') throw new Error(`The second field has to be a text\n\n${usage}`);
+  const menu = values.menu ?? 'Tenant';
+  if (!(menu in folders)) {
+    throw new Error(`No menu folder "${menu}". There are: ${Object.keys(folders).join(', ')}`);
+  }
   const words = folder.split('-');
   return {
     feature,
@@ -89,7 +94,7 @@ function readPlan(): PagePlan {
     address: values.address ?? folder,
     selector: values.selector ?? `app-${folder}`,
     title: values.title ?? capital(words.join(' ')),
-    menu: values.menu ?? 'Tenant',
+    menu,
   };
 }
 

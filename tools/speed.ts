@@ -13,6 +13,8 @@ import sirv from 'sirv';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { serve } from '#demo-server/serve';
+import { batchesOf } from '#demo-server/subjects/classroom/batches';
+import { splashesOf } from '#demo-server/subjects/content/splash';
 import { touredOf } from '#demo-server/subjects/home/tours';
 import { findChromium } from '#tools/find-chromium';
 
@@ -144,9 +146,6 @@ async function timeToHome(page: Page): Promise<readonly [time: number, files: re
   await page.getByLabel('Username').fill('learner');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
   await page.waitForTimeout(5000); // long enough for code to load ahead while somebody types
-  await page.evaluate(
-    `for (const key of ['SplashShowed', 'isFeedbackShown']) localStorage.setItem(key, 'true')`,
-  );
   const start = performance.now();
   await page.keyboard.press('Enter');
   await page.getByText('Recently assigned').waitFor();
@@ -207,7 +206,10 @@ try {
   const world = newWorld();
   for (const tenant of world.tenants) {
     tenant.settings['rbtRequestMode'] = 'HTTPS';
-    touredOf(tenant).add('learner'); // nothing lies over the home page
+    // Nothing lies over the home page: no tour, news or question for feedback on a training.
+    touredOf(tenant).add('learner');
+    splashesOf(tenant).splice(0);
+    for (const batch of batchesOf(tenant)) batch.formID = 0;
   }
   const demo = await serve(world, 0);
   const first = secureServer(folder, inBrotli(await listen(plain)));

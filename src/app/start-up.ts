@@ -195,6 +195,11 @@ export class StartUp {
   /** Opens the same address under the protocol that the tenant wants. */
   private switchProtocol(protocol: 'http:' | 'https:'): void {
     if (this.device.isPhone || this.exit.isLocalhost() || location.protocol === protocol) return;
+    if (protocol === 'http:') {
+      // A server that leads everybody to "https:" would send the page round for ever.
+      if (sessionStorage.getItem('leftForHttp')) return;
+      sessionStorage.setItem('leftForHttp', 'yes');
+    }
     localStorage.setItem('LMSver', environment.version);
     const partner = partnerName();
     const path = partner

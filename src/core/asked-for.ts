@@ -6,8 +6,8 @@ import { lastingReason, NotThere } from './refusal';
 let isAsking = false;
 
 /**
- * Marks the requests that begin within `act` as wanting data. If the server answers them with a
- * refusal in words, `ApiService` lets them fail.
+ * Marks the requests that begin within `act`, before its first `await`, as wanting data. If the
+ * server answers them with a refusal in words, `ApiService` lets them fail.
  */
 export function askFor<Result>(act: () => Result): Result {
   const before = isAsking;

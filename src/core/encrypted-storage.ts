@@ -28,7 +28,10 @@ export class EncryptedStorage {
     this.written.set(String(key), text);
   }
 
-  /** Whether the stored value was written by this window, and not by another tab. */
+  /**
+   * Whether the stored value was written by this window, and not by another tab. Each encryption has
+   * a new salt, so even the same value lies there as another text.
+   */
   isOwn(key: SessionKey): boolean {
     return this.written.get(String(key)) === localStorage.getItem(String(key));
   }

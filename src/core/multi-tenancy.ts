@@ -22,6 +22,7 @@ import { Helpers } from './helpers';
 import { isOnEntry } from './page-address';
 import type { PhoneTenant } from './phone-tenant';
 import { TenantReady } from './tenant-ready';
+import { WindowLeave } from './window-leave';
 
 const nobody = {
   currentDomainModel: '',
@@ -50,6 +51,7 @@ export class MultiTenancy {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly injector = inject(Injector);
   private readonly tenantReady = inject(TenantReady);
+  private readonly windowLeave = inject(WindowLeave);
 
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
@@ -246,6 +248,7 @@ export class MultiTenancy {
   ): Promise<void> {
     const groups = groupsOf(settings);
     if (!groups.length) throw new Error(`Tenant ${domainID} has no settings`);
+    const isKnown = this.appSessionObject.hasSettings();
     this.encryptedStorage.set(enAppSession.DomainObject, JSON.stringify(groups));
     this.encryptedStorage.set(enAppSession.domainID, domainID);
     this.domainID = domainID;
@@ -260,7 +263,10 @@ export class MultiTenancy {
     this.encryptedStorage.set(enAppSession.apiId, txtAPPID);
     this.encryptedStorage.set(enAppSession.domainProtoCol, `${protocol}//`);
     this.encryptedStorage.set(enAppSession.domainUrl, `${protocol}//${host}`);
-    this.events.publish('switchProtocol', protocol);
+    // Only a first visit leads to "http:". Settings also come anew, while the page is in use.
+    if (!isKnown || protocol === 'https:') this.events.publish('switchProtocol', protocol);
+    // A link signs in once, so the page that the browser leaves mustn't use it up.
+    await firstValueFrom(this.windowLeave.whenStaying());
     this.readTenant();
     await this.apiService.SwitchEnvoirement(false);
   }

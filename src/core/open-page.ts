@@ -130,7 +130,7 @@ export function openPage(name: string | PageLog, options: PageOptions = {}): Pag
   const component = options.component ?? (typeof name === 'string' ? name : name.section);
   const visitor = readVisitor(base._appSessionObject);
   const busy = signal(false);
-  /** The stored id of the user as the last action began. Each sign-in writes it anew. */
+  /** The user's stored id as the last action began. Salted anew, it differs after each sign-in. */
   let storedID: string | null;
   const readID = () => localStorage.getItem(String(enAppSession.id));
   /** Whether the page belongs to a signed-in user. Those to sign in or out don't. */

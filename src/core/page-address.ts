@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { type EntryWord, holdsAdminPage, isEntryPath, pathSide } from '#protocol/page-address';
 import { Device } from './device/device';
+import { WindowLeave } from './window-leave';
 
 /**
  * The page's path, which tells the administration from the learner's side. Host and query don't
@@ -28,6 +29,7 @@ export function inAdminFrame(): boolean {
 @Service()
 export class PageExit {
   private readonly device = inject(Device);
+  private readonly windowLeave = inject(WindowLeave);
 
   /** The developer's own machine. Phones have their pages at that host too. */
   isLocalhost(): boolean {
@@ -41,6 +43,7 @@ export class PageExit {
 
   /** Sends this page to the address. If it `passes`, the browser's back button leads past it. */
   leave(address: string, passes = false): void {
+    this.windowLeave.leave();
     if (passes) location.replace(address);
     else location.assign(address);
   }

@@ -79,5 +79,5 @@ export function failureText(
   if (error instanceof WindowBlocked) return error.message;
   if (wasOnline && isUnanswered(error)) return 'NO_ANSWER_CAME';
   const hasNetwork = wasOnline && navigator.onLine;
-  return hasNetwork ? text : 'Check your connection and try again. Nothing of yours is lost.';
+  return hasNetwork ? text : 'Check your connection and try again. You haven’t lost anything.';
 }

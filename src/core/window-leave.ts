@@ -11,11 +11,12 @@ const leavingTime = 10_000;
 @Service()
 export class WindowLeave {
   private leftAt = -Infinity;
+  /** `PageExit` calls it, too, since some browsers fire the event a moment later. */
+  readonly leave = () => void (this.leftAt = Date.now());
 
   constructor() {
-    const leave = () => (this.leftAt = Date.now());
-    addEventListener('beforeunload', leave);
-    inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', leave));
+    addEventListener('beforeunload', this.leave);
+    inject(DestroyRef).onDestroy(() => removeEventListener('beforeunload', this.leave));
   }
 
   /**

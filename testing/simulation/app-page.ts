@@ -6,7 +6,7 @@ import { PageRun } from '#data/courses/launch/page-run';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
 import { CoursePaths } from '#data/learning-paths/course-paths';
 import { type StepEnd, StepNews } from '#data/learning-paths/step-news';
-import { QuizRun } from '#data/assessments/quiz-run';
+import { type QuizLaunch, QuizRun } from '#data/assessments/quiz-run';
 import { openView } from './surroundings';
 
 let view: ReturnType<typeof openView> | undefined;
@@ -67,11 +67,11 @@ async function followStep(id: number, isOver: Promise<void>): Promise<void> {
 }
 
 /** Begins or continues an assessment on the page of its path. */
-function takeAssessment(id: number, isBegun = false): QuizRun {
+function takeAssessment(id: number, launch: Partial<QuizLaunch> = {}): QuizRun {
   const path = pathOf('ASSESSMENT', id);
   view = openView();
   const run = new QuizRun(() => void path.tell());
-  const loaded = run.load({ assessmentID: String(id), domainID: 5, type: 'blended', isBegun });
+  const loaded = run.load({ assessmentID: String(id), domainID: 5, type: 'blended', ...launch });
   void loaded.then(() => {
     if (run.phase() === 'running') path.owe();
   });

@@ -1,74 +1,25 @@
 import fc from 'fast-check';
-import type { AssessmentStatusRecord, QuizRecord } from '#protocol/assessments/quiz';
 import type { QuizRun } from '#data/assessments/quiz-run';
+import { AssessmentService, questions } from './assessment-service';
 import { Clock } from './browser';
 import { buildClient, type Client, Device } from './device';
-import { manners, Service } from './service';
+import { manners } from './service';
 import { playStories } from './stories';
 
 /* Learners take an assessment in two tabs on two devices, by the client's real code. */
 
 const second = 1000;
 const minute = 60 * second;
-const questions = [0, 1, 2];
-
-/** A service with a single assessment, which remembers what arrives. */
-class AssessmentService extends Service {
-  readonly counted: string[] = [];
-  readonly results: (readonly [learner: string, result: string])[] = [];
-  /** The results without those that came a second time because their answer got lost. */
-  private readonly different = new Set<string>();
-  /** How many results each learner's path had counted at its last count. */
-  readonly inPath: Record<string, number> = {};
-
-  constructor(
-    clock: Clock,
-    private readonly duration: number,
-  ) {
-    super(clock);
-  }
-
-  protected override meetsFailures(path: string): boolean {
-    return path !== 'assessment';
-  }
-
-  protected override take(path: string, signer: string, body: unknown): unknown {
-    if (path === 'assessment') return this.quiz();
-    if (path === 'attempts') this.counted.push(signer);
-    if (path === 'result') {
-      this.results.push([signer, answersIn(body as AssessmentStatusRecord)]);
-      this.different.add(`${signer} ${JSON.stringify(body)}`);
-    }
-    if (path === 'path') this.inPath[signer] = this.resultsOf(signer);
-    return {};
-  }
-
-  resultsOf(learner: string): number {
-    return [...this.different].filter((result) => result.startsWith(`${learner} `)).length;
-  }
-
-  private quiz(): QuizRecord {
-    return {
-      id: 31,
-      config: { allowBack: true, showClock: true, duration: this.duration },
-      questions: questions.map((id) => ({
-        id,
-        questionTypeId: 1,
-        options: [{ id: 1 }, { id: 2 }],
-      })),
-    };
-  }
-}
-
-const answersIn = ({ answers }: AssessmentStatusRecord) =>
-  JSON.stringify(
-    answers.map(({ questionId, selectedOptionID: [one] }) => [questionId, one?.otherValue]),
-  );
 
 /** An attempt as its learner saw it. */
 interface Attempt {
+  readonly device: Device;
   readonly learner: string;
   readonly answers: Record<number, string>;
+  /** Whether the service had a pass of his as it began. */
+  readonly hadPassed: boolean;
+  /** When he handed it in himself. */
+  handedInAt?: number;
 }
 
 class World {
@@ -92,7 +43,8 @@ class World {
     if (!run || !begun) return undefined;
     const learner = run['place'].owner.userCode;
     const name = `${learner} ${begun}${device.name}`;
-    const attempt = this.attempts.get(name) ?? { learner, answers: {} };
+    const { hadPassed = false } = run['launch'];
+    const attempt = this.attempts.get(name) ?? { device, learner, answers: {}, hadPassed };
     this.attempts.set(name, attempt);
     return attempt;
   }
@@ -118,7 +70,8 @@ const inQuiz: Steps = {
     const { device, tab, world } = scene;
     if (runIn(scene)?.phase() === 'running') return false;
     const app = device.useApp(device.learner, tab);
-    world.shown.set(`${tab}${device.name}`, app.takeAssessment(31));
+    const { hasPassed: hadPassed = false } = world.service.reached[device.learner] ?? {};
+    world.shown.set(`${tab}${device.name}`, app.takeAssessment(31, { hadPassed }));
     return true;
   },
   answers: (scene) => {
@@ -135,7 +88,9 @@ const inQuiz: Steps = {
   },
   'hands in': (scene) => {
     const run = runIn(scene);
-    if (run?.phase() !== 'running') return false;
+    const attempt = scene.world.attemptIn(scene);
+    if (run?.phase() !== 'running' || !attempt) return false;
+    attempt.handedInAt = scene.world.clock.now;
     return run.handIn();
   },
   'turns to another page': (scene) => {
@@ -238,9 +193,10 @@ async function play({ duration, isInOneTab, steps: story }: Story) {
       device.closeApp(1);
       const app = device.useApp(learner);
       await clock.pass(2 * minute);
-      const run = app.takeAssessment(31, true);
+      const scene = { world, device, tab: 0 };
+      world.shown.set(`0${device.name}`, app.takeAssessment(31, { isBegun: true }));
       await clock.pass(second);
-      if (run.phase() === 'running') await run.handIn();
+      await steps['hands in']?.(scene);
       await clock.pass(2 * minute);
     }
   }
@@ -251,17 +207,23 @@ async function play({ duration, isInOneTab, steps: story }: Story) {
 function faultsOf({ attempts, devices, service }: World): string[] {
   const faults: string[] = [];
   const left = new Set(service.results.map(([learner, result]) => `${learner} ${result}`));
-  for (const { answers, learner } of attempts.values()) {
-    const name = `${learner} ${JSON.stringify(Object.entries(answers).map(([at, answer]) => [Number(at), answer]))}`;
-    if (!left.has(name)) faults.push(`no result is ${name}`);
+  const all = new Map<string, Attempt[]>();
+  for (const attempt of attempts.values()) {
+    const answers = Object.entries(attempt.answers);
+    const name = `${attempt.learner} ${JSON.stringify(answers.map(([at, one]) => [Number(at), one]))}`;
+    all.set(name, [...(all.get(name) ?? []), attempt]);
+    const { best = 0, hasPassed } = service.reached[attempt.learner] ?? {};
+    const isNeedless =
+      hasPassed && !attempt.hadPassed && answers.length / questions.length <= best / 100;
+    if (!left.has(name) && !isNeedless) faults.push(`no result is ${name}`);
   }
-  const all = new Set(
-    [...attempts.values()].map(
-      ({ answers, learner }) =>
-        `${learner} ${JSON.stringify(Object.entries(answers).map(([at, answer]) => [Number(at), answer]))}`,
-    ),
-  );
   for (const name of left) if (!all.has(name)) faults.push(`nobody has answered ${name}`);
+  for (const { at, from, result, since } of service.lowerings) {
+    // Whoever hands in an attempt wants it to count, and so does an attempt after a pass.
+    const mayLower = ({ device, hadPassed, handedInAt = 0 }: Attempt) =>
+      device === from && (hadPassed || Math.max(handedInAt, since) > at - 20 * second);
+    if (!all.get(result)?.some(mayLower)) faults.push(`a pass was lowered by ${result}`);
+  }
   for (const learner of ['ana', 'ben']) {
     const begun = [...attempts.values()].filter((one) => one.learner === learner).length;
     const counted = service.counted.filter((one) => one === learner).length;
@@ -331,9 +293,24 @@ const afterPauses: Story = {
   ],
 };
 
+function elsewhere(step: Story['steps'][number]): Story['steps'][number] {
+  return { ...step, at: 1 };
+}
+
 function inSecondTab(...names: readonly string[]): Story['steps'] {
   return names.map((name) => ({ name, at: 0, tab: 1 }));
 }
 
-const stubborn = [...rare, inBoth, closedInTurn, afterPauses];
+/** Time runs out for an attempt that was left, once the learner has passed on his other device. */
+const passedElsewhere: Story = {
+  duration: 15,
+  isInOneTab: false,
+  steps: [
+    ...story('answers', 'closes the tab').steps,
+    ...story('answers', 'answers', 'answers', 'hands in').steps.map(elsewhere),
+    ...story('ten minutes pass', 'ten minutes pass', 'turns to another page').steps,
+  ],
+};
+
+const stubborn = [...rare, inBoth, closedInTurn, afterPauses, passedElsewhere];
 playStories('loses no answer, whatever happens', stories, play, 700, stubborn);

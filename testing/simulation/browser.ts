@@ -185,6 +185,14 @@ export class Page {
     for (const [wanted, listener] of this.listeners) if (wanted === type) listener(event);
   }
 
+  /** Hides the page for a moment, as when its device is locked. */
+  cover(): void {
+    for (const hidden of [true, false]) {
+      Object.assign(this.window['document'] as object, { hidden });
+      this.tell('visibilitychange');
+    }
+  }
+
   /** Its timers stop, its locks are free, and what it waits for never comes. */
   end(): void {
     this.isOpen = false;

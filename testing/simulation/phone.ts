@@ -87,6 +87,7 @@ export class Phone {
   /** He turns to another app for a moment. */
   comeBack(): void {
     this.page?.tell('blur');
+    this.window?.cover();
     this.page?.tell('focus');
   }
 

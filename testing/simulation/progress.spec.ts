@@ -123,6 +123,9 @@ const onDevice: Steps = {
   'closes the app': ({ device }) => device.closeApp(),
   'ana signs in': ({ device }) => device.useApp('ana'),
   'ben signs in': ({ device }) => device.useApp('ben'),
+  'locks the device': ({ device: { browser } }) => {
+    for (const page of browser.pages) page.cover();
+  },
   'kills the browser': ({ device }) => !device.isBare && device.kill(),
   'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
@@ -149,6 +152,7 @@ const onDevice: Steps = {
 };
 
 const everywhere: Steps = {
+  'two minutes pass': ({ world }) => world.clock.pass(2 * minute),
   'ten minutes pass': ({ world }) => world.clock.pass(10 * minute),
   ...Object.fromEntries(
     manners.map((manner) => [
@@ -162,21 +166,28 @@ const everywhere: Steps = {
 
 const steps: Steps = { ...inCourse, ...onDevice, ...everywhere };
 const oneOf = (some: Steps) => fc.constantFrom(...Object.keys(some));
-const stories: fc.Arbitrary<Story> = fc.record({
-  only: fc.option(fc.constantFrom(...places), { freq: 1 }),
-  steps: fc.array(
-    fc.record({
-      name: fc.oneof(
-        { arbitrary: oneOf(inCourse), weight: 3 },
-        { arbitrary: oneOf(onDevice), weight: 1 },
-        { arbitrary: oneOf(everywhere), weight: 1 },
-      ),
-      at: fc.constantFrom(0, 0, 0, 1),
-      place: fc.constantFrom(places[0], ...places),
-    }),
-    { maxLength: 30, size: 'max' },
-  ),
-});
+const story = (name: fc.Arbitrary<string>, at: readonly number[]): fc.Arbitrary<Story> =>
+  fc.record({
+    only: fc.option(fc.constantFrom(...places), { freq: 1 }),
+    steps: fc.array(
+      fc.record({ name, at: fc.constantFrom(...at), place: fc.constantFrom(places[0], ...places) }),
+      { maxLength: 30, size: 'max' },
+    ),
+  });
+const anything = fc.oneof(
+  { arbitrary: oneOf(inCourse), weight: 3 },
+  { arbitrary: oneOf(onDevice), weight: 1 },
+  { arbitrary: oneOf(everywhere), weight: 1 },
+);
+/** Nothing fails: he only turns from one device to the other. */
+const learning = fc.oneof(
+  { arbitrary: oneOf(inCourse), weight: 3 },
+  { arbitrary: fc.constantFrom('two minutes pass', 'ten minutes pass'), weight: 1 },
+);
+const stories = fc.oneof(
+  { arbitrary: story(anything, [0, 0, 0, 1]), weight: 3 },
+  { arbitrary: story(learning, [0, 1]), weight: 1 },
+);
 const client = buildClient();
 
 /**
@@ -230,7 +241,6 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
   const { at: olderAt = 0, from } = came.find(({ at }) => at >= lastAt) ?? {};
   const older = left.findLast(({ run }) => run.device === from);
   if (!older || from === device) return false;
-  const isLearning = older.run.device.hadRun(olderAt) && olderAt - older.at < 11 * minute;
   const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
   const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
   // A learner's only copy is never held back, even if nobody tells where he is.
@@ -240,16 +250,8 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
   // The client takes it for granted that nobody turns pages on two devices within a minute.
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
-    past.some(
-      (one) =>
-        one.place === undefined &&
-        one.from === from &&
-        one.at >= lastAt &&
-        one.at < older.at + minute,
-    );
-  return (
-    isLearning || isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second)
-  );
+    past.some((one) => one.from === from && one.at >= lastAt && one.at < older.at + minute);
+  return isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */

@@ -87,6 +87,7 @@ export const ElearnSharedDataService = {
   sendErrorLogAsEmail: send('sendException'),
 };
 export const AssessmentSharedDataService = {
+  getOwnAssessment: () => send('details')({}),
   getAssessmentQuestionList: () => send('assessment')({}),
   setAssessmentAttemptCount: () => send('attempts')({}),
   setAssessmentStatus: send('result'),
@@ -96,7 +97,7 @@ const nothing = (): void => undefined;
 const silent = new Proxy({}, { get: () => nothing });
 export const AlertService = silent;
 export const CommonService = { getVersion: () => '', isMobile: () => false, isOnLine: () => true };
-export const ConfirmDialogService = { confirm: () => Promise.resolve(true) };
+export const ConfirmDialogService = { confirm: () => Promise.resolve(true), questions: () => [] };
 export const CourseWindowError = Error;
 export const EncryptedStorage = {
   set: (key: string, value: string) => localStorage.setItem(key, value),

@@ -7,7 +7,7 @@ type Stored = Omit<MenuStructureNode, 'DomainID' | 'HasChildrens' | 'childrens'>
 export type MenuEntry = { -readonly [Field in keyof Stored]: Stored[Field] };
 
 /** The folders of the menu, in their order. One without pages doesn't show. */
-const folders = {
+export const folders = {
   Tenant: { id: 1 },
   'Home page': { id: 7, above: 'Tenant' },
   People: { id: 2 },

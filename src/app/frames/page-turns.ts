@@ -160,8 +160,10 @@ export class PageTurns {
   private async sendProgress(): Promise<void> {
     const isSent = await this.outbox.sendLeft();
     if (isSent || this.hasTold) return;
+    const text = this.outbox.whyAnythingWaits();
+    if (!text) return;
     this.hasTold = true;
-    this.alertService.warning(this.outbox.whyProgressWaits());
+    this.alertService.warning(text);
     void this.alertService.endWith(this.outbox.whenSent());
   }
 

@@ -39,6 +39,11 @@ export class AssessmentSharedDataService extends BaseService {
     if (this.isCatalogue()) {
       return this.getAssessmentData(domainID).pipe(map((list) => list?.assessmentList ?? []));
     }
+    return this.getOwnAssessment(domainID, assessmentId);
+  }
+
+  /** One of the learner's own assessments, whichever page shows. */
+  getOwnAssessment(domainID: Id, assessmentId: Id): Observable<readonly AssessmentRecord[] | null> {
     const address = queryText(`${assessModule.assessment}${assessmentId}/`, { domainID });
     return this.api.get(address);
   }

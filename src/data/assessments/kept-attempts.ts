@@ -38,6 +38,8 @@ export interface AttemptState {
 export interface BegunQuiz {
   readonly quiz: Quiz;
   readonly begun: number;
+  /** Whether the learner had passed before, as far as the page knew. */
+  readonly hadPassed?: boolean;
 }
 
 export interface KeptAttempt extends BegunQuiz {
@@ -49,6 +51,11 @@ export interface WaitingResult {
   readonly result: ReturnType<typeof resultOf>;
   /** Whether the attempt has to be counted first. */
   readonly isUncounted?: boolean;
+  /**
+   * When the learner handed it in, 0 if its time ran out. Only if he hadn't passed before: later on, he
+   * may have passed on another device.
+   */
+  readonly handedIn?: number;
 }
 
 /** Where an attempt is kept. Whoever has begun it owns it, though he may have signed out meanwhile. */
@@ -113,8 +120,8 @@ export class KeptAttempts {
   }
 
   /** Stores an attempt that begins; false when the device has no room for it. */
-  begin(place: AttemptPlace, { begun, quiz, state }: KeptAttempt): boolean {
-    this.write(this.key(place, 'quiz'), { quiz, begun });
+  begin(place: AttemptPlace, { state, ...begun }: KeptAttempt): boolean {
+    this.write(this.key(place, 'quiz'), begun);
     return this.save(place, state);
   }
 
@@ -146,14 +153,15 @@ export class KeptAttempts {
    * Puts the result in the place of the attempt, in one step, so that no other page can do it too.
    * After `seconds` that are over, the time limit counts.
    */
-  end(place: AttemptPlace, attempt: KeptAttempt, seconds: number): Waiting {
-    const { begun, quiz, state } = attempt;
+  end(place: AttemptPlace, attempt: KeptAttempt, seconds: number, handedIn = 0): Waiting {
+    const { begun, hadPassed, quiz, state } = attempt;
     const { owner } = place;
     const limit = limitOf(quiz) ?? Infinity;
     const measured = { domainID: owner.domainID, seconds: Math.min(seconds, limit) };
     const waiting: WaitingResult = {
       result: resultOf(quiz, state.answers, measured),
       ...(state.isUncounted && { isUncounted: true }),
+      ...(hadPassed === false && { handedIn }),
     };
     const { waiting: kept } = keep({
       kind: 'assessment',

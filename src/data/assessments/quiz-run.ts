@@ -39,6 +39,8 @@ export interface QuizLaunch {
   readonly type: string;
   /** Whether the learner only wants to go on: an attempt that has ended meanwhile begins no other. */
   readonly isBegun?: boolean;
+  /** Whether the learner has passed it before, as far as the page knows. */
+  readonly hadPassed?: boolean;
 }
 
 type Phase = 'idle' | 'loading' | 'failed' | 'running' | 'result';
@@ -47,6 +49,7 @@ const noQuestions =
   'Sorry, We are unable to get the question from server. it may happen when internet connection is broken or server is down. Please contact administrator.';
 const noServer =
   'Sorry, We are facing some technical issues while connecting to server. Please try after some time, if issue still persist please contact administrator.';
+const openLeft = 'HAND_IN_OPEN_QUESTIONS';
 /** Seconds between two notes of the time; each answer notes it as well. */
 const noting = 5;
 
@@ -211,7 +214,7 @@ export class QuizRun {
     const quiz = buildQuiz({ ...record, id: record.id ?? assessmentID }, Math.random);
     const { page } = this.kept;
     const state: AttemptState = { answers: {}, at: 0, seconds: 0, page };
-    const attempt = { quiz, begun: Date.now(), state };
+    const attempt = { quiz, begun: Date.now(), hadPassed: launch.hadPassed, state };
     this.isFull.set(!this.kept.begin(this.place, attempt));
     this.show(attempt);
     void this.setAttemptCount(launch);
@@ -346,12 +349,12 @@ export class QuizRun {
       return;
     }
     const options = { params: { count }, button: 'HAND_IN_ANYWAY' };
-    const isSure = !count || (await this.dialog.confirm('HAND_IN_OPEN_QUESTIONS', options));
-    if (isSure && this.phase() === 'running' && this.checkOwner()) this.finish();
+    const isSure = !count || (await this.dialog.confirm(openLeft, options));
+    if (isSure && this.phase() === 'running' && this.checkOwner()) this.finish(Date.now());
   }
 
   /** Ends the attempt: locks the answers, and stores the result until the server has it. */
-  private finish(): void {
+  private finish(handedIn?: number): void {
     const attempt = this.attempt();
     if (!attempt) return;
     const seconds = this.measure();
@@ -360,7 +363,9 @@ export class QuizRun {
     this.isTaken.set(!isOwn && owner !== undefined);
     if (this.isTaken()) return;
     clearInterval(this.ticker);
-    if (isOwn) this.kept.end(this.place, attempt, seconds);
+    // Time may run out while the learner is asked whether he is sure.
+    for (const one of this.dialog.questions()) if (one.message === openLeft) one.answer(false);
+    if (isOwn) this.kept.end(this.place, attempt, seconds, handedIn);
     this.phase.set('result');
     void this.deliver(attempt);
     void this.follow(attempt);
@@ -377,14 +382,12 @@ export class QuizRun {
     this.isSending.set(true);
     await this.outbox.sendLatest().finally(() => this.isSending.set(false));
     const { owner } = this.place;
-    const isWaiting = this.outbox.isResultWaiting(this.kept.nameOf(this.place, begun), owner);
-    if (isWaiting && this.commonService.isOnLine() && !this.isGone) {
-      const isOwn = this.kept.isOwn(this.place);
-      const text = isOwn ? this.outbox.unlessSignedOut('TECHNICALISSUE') : this.session.absence();
-      this.alertService.error(text);
-      const saved = this.outbox.whenResultSaved(this.kept.nameOf(this.place, begun), owner);
-      void this.alertService.endWith(saved);
-    }
+    const name = this.kept.nameOf(this.place, begun);
+    const isWaiting = this.outbox.isResultWaiting(name, owner);
+    if (!isWaiting || !this.commonService.isOnLine() || this.isGone) return;
+    const isOwn = this.kept.isOwn(this.place);
+    this.alertService.error(isOwn ? this.outbox.whyResultWaits(name) : this.session.absence());
+    void this.alertService.endWith(this.outbox.whenResultSaved(name, owner));
   }
 
   private async follow(attempt: KeptAttempt): Promise<void> {

@@ -6,12 +6,11 @@ import { QuizRun } from '#data/assessments/quiz-run';
 import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
-import { attemptsAt } from '#demo-server/subjects/assessments/attempts';
-import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
 import { assessmentAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
+import { takeElsewhere } from '#testing/take-elsewhere';
 import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
@@ -27,15 +26,6 @@ async function follow(client: TestClient, ...names: string[]): Promise<void> {
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
-
-/** The server has a result that the learner has reached in another tab, or on another device. */
-function takeElsewhere({ tenant, world }: TestClient, name: string, ...scores: number[]): void {
-  const taken = publishedAssessments(tenant).all.find((one) => one.name === name);
-  const account = accountOf(world, 'b2b', 'learner');
-  const hasPassed = scores.some((score) => score >= 60);
-  const result = { hasPassed, scores, started: scores.length };
-  if (taken) Object.assign(attemptsAt({ account, tenant }, taken), result);
-}
 
 /** Chooses these answers, in whatever order the questions come, and hands them in. */
 async function answer(client: TestClient, ...answers: string[]): Promise<void> {

@@ -88,6 +88,28 @@ it('sends the better score of two that had to wait, and counts both', async () =
   expect(server[77]).toMatchObject({ 'cmi.core.score.raw': '80' });
 });
 
+it('sends the last page when the device is put to sleep, once and only while the course runs', async () => {
+  const window = await open(77);
+  const hide = async () => {
+    dispatchEvent(new Event('visibilitychange'));
+    await new Promise((next) => setTimeout(next, 10));
+  };
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  window.api.LMSSetValue('cmi.core.lesson_location', '5');
+  await hide();
+  expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
+  server = {};
+  await hide();
+  expect(server).toEqual({});
+  isRefusing = true;
+  window.api.LMSSetValue('cmi.core.lesson_location', '6');
+  window.close(true);
+  await hide(); // browsers tell it after the page has sent its last words
+  isRefusing = false;
+  await hide();
+  expect(server).toEqual({});
+});
+
 it('keeps one newest record of each course that runs at the same time', async () => {
   const [one, other] = [await open(77), await open(78)];
   for (const page of ['1', '2', '3']) {

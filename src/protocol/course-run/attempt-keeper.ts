@@ -96,6 +96,12 @@ export class AttemptKeeper {
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
 
+  /** Called when the page is hidden or shows again. */
+  private readonly turn = () => {
+    // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
+    if (document.hidden) this.send();
+  };
+
   private readonly learner: CourseLearner;
   private readonly courseID: string | number;
   private readonly page: AttemptPage;
@@ -141,6 +147,7 @@ export class AttemptKeeper {
     const asked = this.before.find((one) => one.name === name);
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
+    addEventListener('visibilitychange', this.turn);
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
@@ -163,6 +170,7 @@ export class AttemptKeeper {
   close(isLast: boolean): void {
     this.isClosed = true;
     clearInterval(this.timer);
+    removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
     putBack();

@@ -37,9 +37,8 @@ export function hasSlept(heardAt = Date.now()): boolean {
 
 /**
  * Asks what the server holds, if the learner may have continued on another device since this record
- * was made. While he still learns here, only a completion from there counts: a better score may be
- * that of an earlier attempt, and the place an older one. An open window would have sent its record
- * within ten minutes; an older one comes from a window that slept or had no network.
+ * was made. While the course is still open here, the score from there counts only with a completion:
+ * a better one may be that of an earlier attempt, and would count as a new one with every save.
  */
 export async function askIfElsewhere(
   waiting: Waiting,
@@ -49,10 +48,10 @@ export async function askIfElsewhere(
   if (!waiting.known || !(isBack || isPast(waiting, minute))) return undefined;
   const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
   const stored = await ask();
-  if (!isHere) return stored;
-  const isDoneThere = isFinal(stored?.lesson_status ?? '');
+  if (!isHere || !stored) return stored;
+  const isDoneThere = isFinal(stored.lesson_status ?? '');
   const isNews = isDoneThere && !isFinal(reachedIn(waiting.text).status ?? '');
-  return isNews ? { ...stored, lesson_location: '', suspend_data: '' } : undefined;
+  return isNews ? stored : { ...stored, raw: '' };
 }
 
 /** Puts a record's values into the form of the server's answer, so that the two can be compared. */

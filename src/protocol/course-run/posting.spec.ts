@@ -76,7 +76,7 @@ it.each([
   const news = { kind: 'record', owner, of: 78, context: {} } as const;
   const { waiting } = keep({
     ...news,
-    text: JSON.stringify({ courseID: '9', obj }),
+    text: JSON.stringify({ courseID: '9', assessmentAttempts: 0, obj }),
     known: [],
     learntAt: Date.now() - 120_000,
     heardAt: Date.now(),

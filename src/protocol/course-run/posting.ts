@@ -30,7 +30,7 @@ const underWay = new Map<string, Promise<void>>();
 
 /**
  * Posts an entry after all earlier posts of its attempt, also those of other windows, so that none
- * overtakes another. Newer progress makes it needless. Once the server has accepted it, it no
+ * overtakes another: a queue by Web Locks. Newer progress makes it needless. Once the server has accepted it, it no
  * longer waits. With `isLast` it leaves within the call, if this window posts nothing else: a
  * closing window has no time.
  */
@@ -230,7 +230,7 @@ function neverTells(waiting: Waiting, error: unknown): boolean {
 
 const minute = 60_000;
 
-/** Single tries after growing pauses of 1 to 30 minutes, as long as something waits. */
+/** Single tries with exponential backoff, 1 to 30 minutes apart, as long as something waits. */
 export class Retry {
   private pause = minute;
   private timer?: ReturnType<typeof setTimeout>;

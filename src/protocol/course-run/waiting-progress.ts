@@ -68,6 +68,8 @@ export interface Waiting extends News, Entry {
   readonly refusals: number;
   /** Whether the server itself has refused the last post, maybe for good. */
   readonly isRefused?: boolean;
+  /** Whether the learner knows that. */
+  readonly isTold?: boolean;
   /**
    * Only records: how many questions about the learner's place the server has left unanswered since
    * the last post. A refusal counts for several.
@@ -276,6 +278,11 @@ export function courseOf({ context, kind, of, text }: Waiting): string {
   if (kind === 'status') return String(of);
   const { courseID = context.courseId } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
   return courseID ?? '';
+}
+
+/** Whether it is a quiz's result; `of` is the name of an attempt, or an assessment's id. */
+export function isResultOf(of: number | string, { kind, of: name }: Waiting): boolean {
+  return kind === 'assessment' && `${name} `.startsWith(`${of} `);
 }
 
 function statusIn(text: string): string {

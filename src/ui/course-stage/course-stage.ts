@@ -8,6 +8,8 @@ import {
   untracked,
   viewChild,
 } from '@angular/core';
+import { takeUntilDestroyed } from '@angular/core/rxjs-interop';
+import { GuardsCheckEnd, Router } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { Device } from '#core/device/device';
 import { CourseLauncher } from '#data/courses/launch/course-launcher';
@@ -67,6 +69,12 @@ export class CourseStage {
     effect((whenGone) => {
       if (this.launcher.framed()) whenGone(device.onBack(backPriority, () => this.end()));
     });
+    inject(Router)
+      .events.pipe(takeUntilDestroyed())
+      .subscribe((step) => {
+        // Once this page is destroyed, its frame has gone already.
+        if (step instanceof GuardsCheckEnd && step.shouldActivate) this.announceEnd();
+      });
     inject(DestroyRef).onDestroy(() => {
       this.removeFrame();
       this.launcher.leaveStage();
@@ -74,12 +82,32 @@ export class CourseStage {
   }
 
   protected end(): void {
+    this.announceEnd();
     this.removeFrame();
     this.launcher.framed()?.close();
+  }
+
+  /**
+   * Some packages set their last values only when they are about to be left. Browsers tell them of
+   * that when the window closes, but not when a frame is removed.
+   */
+  private announceEnd(): void {
+    const page = this.frame()?.nativeElement.contentWindow;
+    if (page) announceLeaving(page);
   }
 
   /** A package sets its last values while its frame goes, so they are there afterwards. */
   protected removeFrame(): void {
     this.frame()?.nativeElement.remove();
   }
+}
+
+/** Tells a page and those in its frames that they are about to be left. */
+function announceLeaving(page: Window): void {
+  try {
+    page.dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  } catch {
+    // another site's page can't be told
+  }
+  for (let at = 0; at < page.length; at++) announceLeaving(page[at] as Window);
 }

@@ -35,10 +35,10 @@ export function idsOverLatest<Name extends string>(
 }
 
 /**
- * What a save sends of a record that colleagues may have changed since its form was opened: all as
- * it is now, but for the members that somebody has changed here. Of each group that belongs
- * `together` either all are his or none. A set with a single choice may end up with two: the last
- * one is his.
+ * What a save sends of a record that colleagues may have changed since its form was opened, by a
+ * three-way merge: all as it is now, but for the members that somebody has changed here. Of each
+ * group that belongs `together` either all are his or none. A set with a single choice may end up
+ * with two: the last one is his.
  */
 export function overLatest<Values extends object>(
   entered: Values,

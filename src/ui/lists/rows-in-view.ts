@@ -37,7 +37,10 @@ function isInView(element: HTMLElement | null): boolean {
   return bottom > 0 && top < document.documentElement.clientHeight;
 }
 
-/** The part of a long list that people see. The list is what holds the rows' elements. */
+/**
+ * Virtual scrolling: the part of a long list that people see. The list is what holds the rows'
+ * elements.
+ */
 export function rowsInView<Row>(
   rows: Signal<readonly Row[]>,
   keyOf: (row: Row) => unknown,
@@ -130,9 +133,11 @@ export function rowsInView<Row>(
     const next = (drawn().at(-1)?.at ?? -1) + 1;
     return next < rows().length ? (tops().at(-1) ?? 0) - (tops()[next] ?? 0) : 0;
   });
+  /** The rows whose elements are in the document now. */
+  let present: readonly DrawnRow<Row>[] = [];
   afterRenderEffect({
     earlyRead: () => {
-      drawn();
+      present = drawn();
       measure();
       look();
     },
@@ -158,12 +163,15 @@ export function rowsInView<Row>(
     goTo(at, action) {
       const row = rows()[at];
       if (!row) return;
+      const isPresent = present === drawn() && present.some((one) => one.at === at);
       chosen.set(keyOf(row));
       const act = () =>
         rowsOf(list()?.nativeElement)
           .filter(({ dataset }) => dataset['at'] === String(at))
           .forEach(action);
-      afterNextRender({ write: act }, { injector });
+      // At once, or a quick next key would still reach the row before.
+      if (isPresent) act();
+      else afterNextRender({ write: act }, { injector });
     },
   };
 }

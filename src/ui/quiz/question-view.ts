@@ -176,7 +176,9 @@ export class QuestionView {
     this.tell(arrange(this.sequence()));
   }
 
-  protected lift({ id }: OptionRecord, from?: OptionRecord): void {
+  /** Begins to drag an option. Some browsers want data for that. */
+  protected lift({ dataTransfer }: DragEvent, { id }: OptionRecord, from?: OptionRecord): void {
+    dataTransfer?.setData('text/plain', String(id));
     this.picked.set(String(id));
     this.from = from;
   }

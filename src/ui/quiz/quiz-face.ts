@@ -21,6 +21,8 @@ export abstract class QuizFace extends BaseComponent {
   courseID: number | string = '';
   /** The assessment's type in small letters. */
   type = 'blended';
+  /** Whether the learner has passed it before, where the page knows. */
+  hadPassed?: boolean;
 
   /** Tells "close" once the server has the result, which still shows. */
   readonly onAssessFormSubmit = output<'close'>();
@@ -48,6 +50,7 @@ export abstract class QuizFace extends BaseComponent {
       assessmentID: String(this.assessmentID),
       domainID: this.domainID || this._base._appSessionObject.text(enAppSession.domainID),
       type: this.type,
+      hadPassed: this.hadPassed,
       isBegun,
     });
   }

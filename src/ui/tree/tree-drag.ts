@@ -36,8 +36,10 @@ export class TreeDrag<Value> {
     this.tree.canDrag.set(true);
   }
 
-  protected take({ target }: DragEvent): void {
+  /** Begins to drag a node. Some browsers want data for that. */
+  protected take({ dataTransfer, target }: DragEvent): void {
     this.dragged = this.rowOf(target)?.row.node;
+    dataTransfer?.setData('text/plain', this.dragged?.text ?? '');
   }
 
   protected hover(event: DragEvent): void {

@@ -115,6 +115,7 @@ it('posts a refused record eleven times, mails it once, and keeps it until it is
   expect(paths()).toEqual([...Array<string>(11).fill('UserKeyValues'), 'sendException']);
   expect(localStorage.getItem('UserKeyValues')).toBe(recordOf('ana'));
   expect(outbox.whyProgressWaits(7)).toBe('PROGRESS_REFUSED');
+  expect(outbox.whyAnythingWaits()).toBe(''); // he knows
   expect(outbox.whyProgressWaits(8)).toBe('PROGRESS_WAITS'); // the refusal is another course's
 
   refused = ['UserKeyValues{'];

@@ -9,12 +9,20 @@ import { environment } from '#protocol/environment';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { adoptOlder } from '#protocol/course-run/older-progress';
 import { changePlace, dropContext } from '#protocol/course-run/progress-places';
-import { carry, deliver, isStalled, patience, Retry } from '#protocol/course-run/posting';
+import {
+  carry,
+  deliver,
+  isFirmRefusal,
+  isStalled,
+  patience,
+  Retry,
+} from '#protocol/course-run/posting';
 import {
   accept,
   courseOf,
   isEntry,
   isHopeless,
+  isResultOf,
   isSame,
   keep,
   nameOf,
@@ -26,7 +34,7 @@ import {
   waitingFor,
 } from '#protocol/course-run/waiting-progress';
 import { endsOfPlaying, isPlaying } from '#protocol/course-run/playing';
-import { enAppSession, keptAttempts } from '#protocol/session-keys';
+import { enAppSession, keptAttempts, type SessionKey } from '#protocol/session-keys';
 import { KeptAttempts } from '../../assessments/kept-attempts';
 import { newsOf, type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
@@ -61,8 +69,8 @@ export class ProgressOutbox {
   private running?: Promise<boolean>;
   private isWatching = false;
   private isFollowing = false;
-  /** Whether the last sending has left something behind. */
-  private isBehind = false;
+  /** The names of what the last sending has left behind. */
+  private behind: readonly string[] = [];
   /** Whether something was learned in another tab since the learner was last in this one. */
   private hasOthers = false;
   private readonly tabs = new BroadcastChannel('learned');
@@ -172,7 +180,11 @@ export class ProgressOutbox {
   }
 
   private holds(isIt: (waiting: Waiting) => boolean, learner = this.posts.learner()): boolean {
-    return Boolean(learner && waitingFor(learner).some(isIt));
+    return this.find(isIt, learner).length > 0;
+  }
+
+  private find(isIt: (waiting: Waiting) => boolean, learner = this.posts.learner()): Waiting[] {
+    return learner ? waitingFor(learner).filter(isIt) : [];
   }
 
   /** The record that a window of this course has left; undefined once the server has it. */
@@ -197,26 +209,42 @@ export class ProgressOutbox {
     return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
   }
 
-  /**
-   * What to tell a learner whose progress in this course waits, or in any course if none is given. If
-   * the service refuses it, it may have taken the course back.
-   */
-  whyProgressWaits(courseID?: number): string {
-    const isMeant = (id: string) => (courseID === undefined ? id !== '' : id === String(courseID));
-    const isRefused = this.holds((one) => one.isRefused === true && isMeant(courseOf(one)));
-    return this.unlessSignedOut(isRefused ? 'PROGRESS_REFUSED' : 'PROGRESS_WAITS');
+  /** What to tell a learner whose progress in this course waits. */
+  whyProgressWaits(courseID: number): string {
+    return this.why(this.find((one) => courseOf(one) === String(courseID)));
+  }
+
+  /** What to tell a learner whose result waits; `of` is the name of the attempt. */
+  whyResultWaits(of: string): string {
+    return this.why(
+      this.find((one) => isResultOf(of, one)),
+      'TECHNICALISSUE',
+    );
+  }
+
+  /** What to tell of all that waits; "" if the learner knows that the service refuses it. */
+  whyAnythingWaits(): string {
+    const untold = this.find(({ isTold, name }) => !isTold && this.behind.includes(name));
+    return untold.length ? this.why(untold) : '';
+  }
+
+  /** If the service refuses something, it may have taken it back from the learner. */
+  private why(waiting: readonly Waiting[], text = 'PROGRESS_WAITS'): string {
+    const refused = waiting.filter(({ isRefused }) => isRefused);
+    if (!refused.length || this.posts.isSignedOut) return this.unlessSignedOut(text);
+    for (const one of refused) note(one, { isTold: true });
+    const isQuiz = refused.every(({ kind }) => kind === 'assessment');
+    return isQuiz ? 'RESULT_REFUSED' : 'PROGRESS_REFUSED';
   }
 
   /** Resolves once everything was sent. */
   async whenSent(): Promise<void> {
-    await this.until(() => !this.isBehind);
+    await this.until(() => !this.behind.length);
   }
 
   /** Whether a quiz's result waits; `of` is the name of an attempt, or an assessment's id. */
   isResultWaiting(of: number | string, learner = this.posts.learner()): boolean {
-    const isIt = ({ kind, of: id }: Waiting) =>
-      kind === 'assessment' && `${id} `.startsWith(`${of} `);
-    return this.holds(isIt, learner);
+    return this.holds((one) => isResultOf(of, one), learner);
   }
 
   async whenResultSaved(of: string, learner = this.posts.learner()): Promise<void> {
@@ -268,18 +296,19 @@ export class ProgressOutbox {
     adoptOlder(learner);
     const next = await this.kept.endOverdue();
     if (next !== undefined) this.sendIn(next);
-    let isDone = true;
+    const behind: string[] = [];
     let hasNewer = false;
     for (const waiting of waitingFor(learner)) {
       if (waiting.kind === 'paths' && (await this.isTooEarly(waiting))) continue;
       const failure = await this.sendOne(waiting);
-      if (failure && !isHopeless(readEntry(waiting.name) ?? waiting)) isDone = false;
+      if (failure && !isHopeless(readEntry(waiting.name) ?? waiting)) behind.push(waiting.name);
       // A page that wanted to tell its paths once more may have closed since.
       hasNewer ||= !failure && waiting.kind === 'paths' && Boolean(readEntry(waiting.name)?.text);
       if (isStalled(failure)) break; // nothing else would get through
     }
+    const isDone = !behind.length;
     this.retry.follow(isDone, hasNewer);
-    this.isBehind = !isDone;
+    this.behind = behind;
     // If somebody else has signed in meanwhile, his progress is sent now.
     return isSame(learner, this.posts.learner()) ? isDone : this.sendAll();
   }
@@ -307,7 +336,12 @@ export class ProgressOutbox {
       return deliver(name, (one) => this.posts.post(one), 1);
     }
     // Neither of these is reported by mail when it fails.
-    if (kind === 'paths') return this.sendPaths(waiting).catch((error: unknown) => error);
+    if (kind === 'paths') {
+      return this.sendPaths(waiting).catch((error: unknown) => {
+        note(waiting, { isRefused: isFirmRefusal(error) });
+        return error;
+      });
+    }
     if (kind === 'status') return deliver(name, (one) => this.posts.post(one), 1);
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
@@ -336,7 +370,7 @@ export class ProgressOutbox {
   /** Reports refused progress by mail. It still waits after that. */
   private async report(waiting: Waiting, failure: unknown): Promise<boolean> {
     const { message = '' } = Object(failure) as Partial<Error>;
-    const text = (key: 0 | 2 | 35 | 47) => this.appSessionObject.text(key);
+    const text = (key: SessionKey) => this.appSessionObject.text(key);
     const reporter = {
       version: environment.version,
       isMobile: this.commonService.isMobile(),

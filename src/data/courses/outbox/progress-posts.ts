@@ -3,6 +3,7 @@ import { catchError, firstValueFrom, map, type Observable, of, switchMap, timeou
 import { AppSessionObject } from '#core/app-session-object';
 import { CommonService } from '#core/common.service';
 import { hopelessIn } from '#core/refusal';
+import type { AssessmentRecord } from '#protocol/assessments/assessments';
 import type {
   CourseStatusUpdate,
   ScormParameterValue,
@@ -18,6 +19,7 @@ import {
   valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { numberOf } from '#protocol/number-of';
 import { checkTaken, hasServerRefused } from '#protocol/says-no';
 import { enAppSession } from '#protocol/session-keys';
 import { AssessmentSharedDataService } from '../../assessments/assessment-shared-data.service';
@@ -26,6 +28,9 @@ import { type StepEnd, StepNews } from '../../learning-paths/step-news';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { readStatus } from '../status';
 import { LastWords } from './last-words';
+
+/** Milliseconds for which a result counts as just handed in. */
+const soon = 10_000;
 
 /** Posts single entries of learning progress, each as the server takes its kind. */
 @Service()
@@ -63,11 +68,12 @@ export class ProgressPosts {
     const count = async () => {
       if (!this.commonService.isOnLine() || !isSame(owner, this.learner())) return;
       const waiting = readEntry(name);
-      const { isUncounted, result } = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
-      if (!waiting || !isUncounted || !result) return;
-      const { assessmentId, domainID } = result;
+      const stored = (parse(waiting?.text ?? '') ?? {}) as Partial<WaitingResult>;
+      const { isUncounted, ...left } = stored;
+      if (!waiting || !isUncounted || !left.result) return;
+      const { assessmentId, domainID } = left.result;
       // Noted as counted first: after a broken connection the request may have arrived.
-      const counted = note(waiting, { text: JSON.stringify({ result }) });
+      const counted = note(waiting, { text: JSON.stringify(left) });
       const request = () => this.assessments.setAssessmentAttemptCount(domainID, assessmentId);
       try {
         await this.sendFor(owner, request);
@@ -103,13 +109,18 @@ export class ProgressPosts {
 
   /** Sends only while the learner is signed in, since the request carries his signature. */
   private async sendFor(owner: Learner, request: () => Observable<unknown>): Promise<void> {
-    if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
+    this.checkSigner(owner);
     try {
       checkTaken(await firstValueFrom(request().pipe(timeout(patience))));
       this.isSignedOut = false;
     } catch (error) {
       this.refused(error);
     }
+  }
+
+  /** Called before each request, or it would go out in the name of whoever has signed in since. */
+  private checkSigner(owner: Learner): void {
+    if (!isSame(owner, this.learner())) throw new Error(`${owner.userCode} has signed out`);
   }
 
   private readonly refused = (error: unknown): never => {
@@ -120,10 +131,8 @@ export class ProgressPosts {
   private request(waiting: Waiting, body: unknown, isLast: boolean): Observable<unknown> {
     const { kind, owner } = waiting;
     if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
-    if (kind === 'status') return this.setStatus(body as CourseStatusUpdate);
-    if (kind === 'assessment') {
-      return this.assessments.setAssessmentStatus((body as WaitingResult).result);
-    }
+    if (kind === 'status') return this.setStatus(owner, body as CourseStatusUpdate);
+    if (kind === 'assessment') return this.setResult(owner, body as WaitingResult);
     const [value] = kind === 'values' ? valuesIn(waiting) : [];
     if (value) return this.elearn.LMSSetPendingValue(value, isLast);
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
@@ -133,15 +142,41 @@ export class ProgressPosts {
    * A film that has begun is reported only if the learner hasn't seen its end meanwhile, in another
    * tab or on another device. Until the server tells, it waits.
    */
-  private setStatus(status: CourseStatusUpdate): Observable<unknown> {
+  private setStatus(owner: Learner, status: CourseStatusUpdate): Observable<unknown> {
     const { Course_Status, CourseID, DomainID } = status;
     if (readStatus(Course_Status).progress !== 'begun') return this.elearn.setStatus(status);
     return this.elearn.getCourseData(DomainID, CourseID).pipe(
       map(({ courses: [course] }) => course),
       catchError((refusal: unknown) => this.courseInList(status, refusal)),
       switchMap((course) => {
+        this.checkSigner(owner);
         const isDone = readStatus(course?.courseStatus).progress === 'done';
         return isDone ? of('') : this.elearn.setStatus(status);
+      }),
+    );
+  }
+
+  /**
+   * A late result is sent only if it doesn't lower what the learner has passed with meanwhile, on
+   * another device. Until the server tells, it waits.
+   */
+  private setResult(owner: Learner, { handedIn, result }: WaitingResult): Observable<unknown> {
+    const isLate = handedIn !== undefined && Math.abs(Date.now() - handedIn) > soon;
+    if (!isLate) return this.assessments.setAssessmentStatus(result);
+    const { assessmentId: own, domainID, outOfMark, score } = result;
+    const isBetterThan = ({ percentage }: AssessmentRecord) =>
+      result.status === 'Completed' && Math.round((100 * score) / outOfMark) > numberOf(percentage);
+    return this.assessments.getOwnAssessment(domainID, own).pipe(
+      map((rows) => rows?.find(({ id }) => String(id) === String(own))),
+      catchError((refusal: unknown) => {
+        if (isFirmRefusal(refusal)) return of(undefined); // it tells of no step of a path, perhaps
+        throw refusal;
+      }),
+      switchMap((there) => {
+        this.checkSigner(owner);
+        const isDone = there && readStatus(there.status).progress === 'done';
+        const isNeedless = isDone && !isBetterThan(there);
+        return isNeedless ? of('') : this.assessments.setAssessmentStatus(result);
       }),
     );
   }

@@ -313,6 +313,7 @@ export class AssessDetailsComponent extends BaseComponent {
     if (!quiz) return;
     quiz.assessID = this.assementId;
     quiz.type = this.assessment()?.type?.toLowerCase() ?? quiz.type;
+    quiz.hadPassed = this.status().progress === 'done';
     await quiz.loadAssessmentDataAndInitialize(launch);
     if (!quiz.isActive()) return;
     this.paths.owe();

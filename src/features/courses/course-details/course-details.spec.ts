@@ -34,6 +34,26 @@ it('tells the list of a course that ends because its page is left', async () => 
   expect(row?.textContent).toContain('Completed');
 });
 
+it.each(['Done', 'another page'])(
+  'hears what a package tells only when it is about to be left, by “%s”',
+  async (way) => {
+    const client = new TestClient({ user: 'learner' });
+    const address = courseAddress(client, 11, 101);
+    await client.open(address);
+    await client.click('Start the course');
+    const frame = document.querySelector<HTMLIFrameElement>('app-course-stage iframe');
+    const complete = () => window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
+    frame?.contentWindow?.addEventListener('beforeunload', complete);
+
+    if (way === 'Done') await client.click(way);
+    else await client.open(address.replace(/\/details.*/, ''));
+    await client.settle();
+
+    const statuses = [...attemptsOf(client.tenant).values()].map(({ status }) => status);
+    expect(statuses).toContain('Completed');
+  },
+);
+
 it('shows a result that the service didn’t tell at first', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(courseAddress(client, 11, 101));

@@ -20,6 +20,7 @@ import type { Calculator, CalculatorForm } from '../topics/topic-page';
 import { DrawerConfiguratorComponent, type DrawerInput } from './drawer-configurator.component';
 import { DrawerMats } from './drawer-mats';
 import { type DrawerOutput, noLayout } from './kept-layout';
+import { LastLayout } from './last-layout';
 
 const plan: SelectionPlan = { fields: ['Height', 'Finish', 'NominalLength'] };
 const widths = { lower: 300 };
@@ -81,7 +82,7 @@ export class SerlunaComponent implements CalculatorForm {
 
   /** The data for the drawer's editor; undefined while that is closed. */
   protected readonly inputArticalData = signal<DrawerInput | undefined>(undefined);
-  protected readonly kept = signal<DrawerOutput>(noLayout);
+  protected readonly kept = inject(LastLayout).layout;
   protected readonly hasLayout = computed(() => this.kept().quantityData.length > 0);
   protected readonly finishModel = signal('');
   private readonly result = signal<readonly FlatDataRow[] | undefined>(undefined);

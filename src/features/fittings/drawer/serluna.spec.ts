@@ -1,4 +1,5 @@
 import { Router } from '@angular/router';
+import { EventBus } from '#core/event-bus';
 import { BOM } from '#protocol/fittings/paths';
 import type { WishListAddRecord } from '#protocol/fittings/records';
 import { TestClient } from '#testing/test-client';
@@ -70,6 +71,21 @@ it('goes on with a layout, and forgets what wasn’t finished', async () => {
   await client.click('Go on');
   expect(frames()).toBe(0);
   expect(client.text()).toContain('left out: 402.00001');
+});
+
+it('keeps a finished layout until somebody else signs in', async () => {
+  const client = await openCalculator('/b2b/kitchenfittings/14');
+  await client.type('Internal drawer width', '544');
+  await client.click('Lay out');
+  await client.click('Frame 250');
+  await enter(client);
+  await client.click('Done');
+  await client.open('/b2b/bomcalwishlist');
+  await client.open('/b2b/kitchenfittings/14');
+  expect(client.text()).toContain('Go on');
+  client.get(EventBus).publish('signIn');
+  await client.settle();
+  expect(client.text()).not.toContain('Go on');
 });
 
 it('turns a phone back however the drawer is left, and works without mats', async () => {

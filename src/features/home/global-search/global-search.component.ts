@@ -5,6 +5,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { BaseComponent } from '#core/base.component';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { Helpers } from '#core/helpers';
 import { load, type LogPlace } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -165,6 +166,15 @@ export class GlobalSearchComponent extends BaseComponent {
     effect(() => {
       const error = this.loaded.error();
       if (error) void this._base._modalService.error(error);
+    });
+    // The earlier results stay meanwhile.
+    effect((onEnd) => {
+      if (!this.found() || !this.loaded.isLoading()) return;
+      const timer = setTimeout(() => Helpers.setLoading(true, true), 1000);
+      onEnd(() => {
+        clearTimeout(timer);
+        Helpers.setLoading(false);
+      });
     });
     effect(() => {
       const { text } = this.search();

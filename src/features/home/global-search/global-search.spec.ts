@@ -1,5 +1,6 @@
 import { Router } from '@angular/router';
 import { GlobalSearchWrapper } from '#core/global-search-wrapper';
+import { Helpers } from '#core/helpers';
 import { ModalService } from '#core/modal.service';
 import { type FoundStep, searchedWord } from '#protocol/home/search';
 import { TestClient } from '#testing/test-client';
@@ -130,6 +131,21 @@ it('drops the reply to an earlier word', async () => {
   await new Promise((resolve) => setTimeout(resolve, 150));
   await client.settle();
   expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('radio');
+});
+
+it('shows the loader over the earlier results when new ones take long', async () => {
+  const client = await search('crane');
+  const loader = vi.spyOn(Helpers, 'setLoading');
+  client.world.faults.push({ path: 'v1/GlobalSearch', times: 1, status: 200, delay: 3000 });
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  client.get(GlobalSearchWrapper).search('radio');
+  await vi.advanceTimersByTimeAsync(900);
+  expect(loader).not.toHaveBeenCalled();
+  await vi.advanceTimersByTimeAsync(200);
+  expect(loader.mock.lastCall).toEqual([true, true]);
+  expect(client.element().querySelector('mark')?.textContent.toLowerCase()).toBe('crane');
+  await vi.advanceTimersByTimeAsync(3000);
+  expect(loader.mock.lastCall).toEqual([false]);
 });
 
 it('opens on the portal’s phones also courses that the customer doesn’t have', async () => {

@@ -11,6 +11,7 @@ import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { isPackage } from '#data/courses/launch/launch-plan';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
 import { pathsAround } from '#data/learning-paths/paths-around';
@@ -129,6 +130,7 @@ export class StepRun {
     void this.updateStatus(holder, 'LastAccessedDate', 'ASSESSMENT', step.ModuleID);
     if (quiz) {
       quiz.assessID = quiz.assessmentID = quiz.courseID = step.ModuleID;
+      quiz.hadPassed = readStatus(step.ModuleStatus).progress === 'done';
       await quiz.loadAssessmentDataAndInitialize({ isBegun });
       if (quiz.isActive()) this.owe(step);
       if (isBegun && !quiz.isActive()) await this.tree.reload(); // it has ended in another tab

@@ -1,0 +1,66 @@
+import { TestBed } from '@angular/core/testing';
+import { expect, it, vi } from 'vitest';
+import { assessmentAddress } from '#testing/learning-address';
+import { takeElsewhere } from '#testing/take-elsewhere';
+import { TestClient } from '#testing/test-client';
+
+const results = ({ requests }: TestClient) =>
+  requests.filter(({ url }) => url.includes('v1/Assess/Status'));
+
+/** The same learner on the same device, with a page of its own. */
+function reload({ world }: TestClient): TestClient {
+  const stored = { ...(localStorage as unknown as Record<string, string>) };
+  TestBed.resetTestingModule();
+  return new TestClient({ user: 'learner', world, stored });
+}
+
+it.each([
+  ['is needless once he has passed on another device', [25], [25, 100], 0],
+  ['counts if he has failed there, too', [25], [25, 50], 1],
+  ['counts if he had passed before he began', [100], [100], 1],
+])('an attempt whose time ran out while nobody looked %s', async (_, before, after, count) => {
+  const client = new TestClient({ user: 'learner' });
+  takeElsewhere(client, 'Fire classes', ...before);
+  await client.open(assessmentAddress(client, 121, 63));
+  await client.click('Start the assessment');
+  takeElsewhere(client, 'Fire classes', ...after);
+
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  const later = reload(client);
+  await later.open('/b2b/library');
+
+  expect(results(later)).toHaveLength(count);
+  const waits = Object.entries(localStorage).filter(
+    ([key, entry]) => key.includes('/assessment/') && !String(entry).includes('"text":""'),
+  );
+  expect(waits).toEqual([]);
+});
+
+it('tells once that the service refuses a result, and goes on sending it', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 3, 67));
+  await client.click('Start the assessment');
+  const path = 'v1/Assess/Status';
+  client.world.faults.push({ path, times: 99, status: 403, delay: 0 });
+  await client.click('Hand in');
+  await client.click('Hand in anyway');
+  expect(client.text()).toContain('If the assessment is no longer assigned to you');
+
+  const later = reload(client);
+  await later.open('/b2b/library');
+  expect(results(later)).toHaveLength(1);
+  expect(later.text()).not.toMatch(/safe on this device/);
+});
+
+it('takes the question before handing in away when time has run out', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(assessmentAddress(client, 11, 64)); // an assessment of one minute
+  await client.click('Start the assessment');
+  void client.click('Hand in');
+  await vi.waitFor(() => expect(client.text()).toContain('Hand in anyway'));
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+
+  await vi.waitFor(() => expect(client.text()).toContain('The time ran out'), { timeout: 5000 });
+  await client.settle();
+  expect(client.text()).not.toContain('Hand in anyway');
+});
