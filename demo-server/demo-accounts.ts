@@ -286,7 +286,7 @@ function account(plan: Plan, id: number, tenant: string): Account {
       CountryName: 'Netherlands',
       StateName: 'South Holland',
       CityName: 'Rotterdam',
-      MobileNumber: `061234${String(id % 10000).padStart(4, '0')}`,
+      MobileNumber: `+3161234${id % 10000}`,
       PhoneNumber: '',
       TimeZoneID: 1,
       UserPhoto: plan.photo ?? '',
