@@ -34,6 +34,11 @@ export function escapeAddress(address: string): string {
   return encodeURI(address).replace(/%25(?=[\da-f]{2})/gi, '%');
 }
 
+/** The address of a file or folder whose name may hold a "#", which would end the address there. */
+export function escapeHash(address: string): string {
+  return address.replaceAll('#', '%23');
+}
+
 /**
  * A stored file's address at the tenant, however its path begins. Whole addresses stay, so paths
  * that anybody may have written belong to `fileOfTenant`.

@@ -31,7 +31,9 @@ export interface CoursePath {
   readonly here?: PathStep;
   /** Whether that step is done and lacks no feedback. */
   readonly isHereDone: boolean;
-  /** The step after it, once `isHereDone`. */
+  /** Whether all its steps are done. */
+  readonly isDone: boolean;
+  /** What comes next to do after it, once `isHereDone`; none if another path counts for this one. */
   readonly next?: PathStep;
 }
 
@@ -86,19 +88,29 @@ export class CoursePaths {
 
   readonly awaitsFeedback = injectAwaitsFeedback();
   private readonly loaded: Loaded<LoadedPaths | undefined>;
+  /** What decides which paths load: `all` often arrives later, and loads none anew. */
+  private readonly asked = computed(
+    () => {
+      const { from, ids, own } = this.wanted();
+      return { from, ids, own };
+    },
+    { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
+  );
   /**
    * The ids of all paths of the learner. They are known before the steps, which the service may have
    * to count first.
    */
   private readonly known = linkedSignal<WantedPaths, readonly string[] | undefined>({
-    source: () => this.wanted(),
+    source: this.asked,
     computation: () => undefined,
   });
   /** What was begun here and hasn't ended, also while its window has yet to open. */
   private readonly begun = new Set<number>();
 
   /** False until it is known whether a launch has to join the path first. */
-  readonly isReady = computed(() => Boolean(this.known()) || this.loaded.status() !== 'loading');
+  readonly isReady = computed(
+    () => !this.asked().from || Boolean(this.known()) || this.loaded.status() !== 'loading',
+  );
   readonly hasFailed = computed(
     () => this.loaded.error() !== undefined || Boolean(this.loaded.value()?.isPartial),
   );
@@ -109,7 +121,6 @@ export class CoursePaths {
   });
   readonly list = computed(() => this.loaded.value()?.paths ?? []);
 
-  /** `wanted` changes only with what it says, or the same paths load again. */
   constructor(
     private readonly wanted: Signal<WantedPaths>,
     private readonly visitor: Visitor,
@@ -118,7 +129,7 @@ export class CoursePaths {
     this.loaded = load<LoadedPaths | undefined>(
       [...kind.place, operation],
       () => {
-        const next = wanted();
+        const next = this.asked();
         if (!next.ids.length) return undefined;
         return defer(() => this.loadList()).pipe(
           tap({
@@ -183,18 +194,20 @@ export class CoursePaths {
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
-    const isDone = this.kind.countsOthers === true && isDoneByAnother(row);
+    const isByAnother = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name ?? '',
       type: row.LearningPathType,
       expiryDate: expiryOf(row.ExpiryDate),
       // The server counts the step that was just done only after this.
-      percent: isDone ? 100 : Math.max(numberOf(percent), shareOf(steps)),
+      percent: isByAnother ? 100 : Math.max(numberOf(percent), shareOf(steps)),
       steps,
       here,
       isHereDone,
-      next: isHereDone ? steps[at + 1] : undefined,
+      isDone: steps.every((step) => step.isDone && !step.lacksFeedback),
+      next:
+        isHereDone && !isByAnother ? steps.slice(at + 1).find((step) => !step.isDone) : undefined,
     };
   }
 

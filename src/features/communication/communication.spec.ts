@@ -149,6 +149,18 @@ it('adds a complaint by the query alone, and says in the dialog why it can’t',
   expect(request?.body).toEqual([]);
 });
 
+it('asks for no reason where none is sent, as for complaints', async () => {
+  const { client, sent } = await openCommunication('complaints');
+  await client.choose('domain-1', 'mail.harbour.example');
+  client.element().querySelector<HTMLElement>('tbody input')?.click();
+  await client.settle();
+  await client.click('Note a review');
+  expect(document.querySelector('dialog[open] :is(input, select, [role=combobox])')).toBeNull();
+  await client.click('Save');
+  expect(client.text()).toContain('Review Addedd Successfully');
+  expect(sent(mailManagement.DeleteSuppression)).toHaveLength(1);
+});
+
 it('publishes no news without its picture, unless somebody takes that out', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.openEntry('newsandannouncement');

@@ -3,7 +3,7 @@ import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
-import { tenantFile } from '#core/file-address';
+import { escapeHash, tenantFile } from '#core/file-address';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { isThere } from '#core/is-there';
 import type { LogPlace } from '#core/load';
@@ -175,7 +175,7 @@ export class LibraryDocuments {
     const path = (scheme + downloadurl.replaceAll('\\', '/')).replace(domainUrl, '');
     const name = await firstValueFrom(this.library.getPreviewUrl(wrapDocumentPath(path), domainID));
     this.copies.keep(name, domainID);
-    const known = unwrapDocumentPath(name).replaceAll('\\', '/');
+    const known = escapeHash(unwrapDocumentPath(name).replaceAll('\\', '/'));
     const { host } = new URL(domainUrl);
     const isWhole = known.startsWith(`${host}/`);
     return { name, address: isWhole ? scheme + known : tenantFile(domainUrl, known) };

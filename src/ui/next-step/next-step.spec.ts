@@ -1,14 +1,16 @@
 import { TestBed } from '@angular/core/testing';
 import { provideTranslateService } from '@ngx-translate/core';
 import { expect, it, vi } from 'vitest';
+import { LearningLink } from '#data/learning-link';
 import { NextStep } from './next-step';
 
 it('leads on after ten seconds, but not while somebody makes up his mind there', () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
-  TestBed.configureTestingModule({ providers: [provideTranslateService()] });
+  TestBed.configureTestingModule({
+    providers: [provideTranslateService(), { provide: LearningLink, useValue: undefined }],
+  });
   const fixture = TestBed.createComponent(NextStep);
-  fixture.componentRef.setInput('pathName', 'Quay');
-  fixture.componentRef.setInput('next', { name: 'Ropes' });
+  fixture.componentRef.setInput('path', { name: 'Quay', next: { kind: 'ELEARNING' } });
   fixture.detectChanges();
   const follow = vi.fn();
   fixture.componentInstance.follow.subscribe(follow);

@@ -9,6 +9,8 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { LearningLink, pathPage } from '#data/learning-link';
+import type { CoursePath } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
@@ -22,7 +24,7 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
   selector: 'app-next-step',
   template: `
     <section class="next-step" id="course_lp_popup" [style.--past]="1 - left() / wait">
-      @if (next()) {
+      @if (path().next) {
         @for (edge of edges; track edge) {
           <i
             aria-hidden="true"
@@ -32,9 +34,9 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
         }
       }
       <strong role="alert">{{
-        (next() ? 'STEP_DONE' : 'PATH_DONE') | translate: { name: pathName() }
+        (path().isDone ? 'PATH_DONE' : 'STEP_DONE') | translate: { name: path().name }
       }}</strong>
-      @if (next()) {
+      @if (path().next) {
         <button class="ant-btn ant-btn-primary" type="button" (click)="go()">
           {{ 'NEXT_STEP' | translate: { seconds: left() } }}
         </button>
@@ -47,8 +49,9 @@ const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
   host: { '(focusin)': 'hasFocus = true', '(focusout)': 'hasFocus = false' },
 })
 export class NextStep {
-  readonly pathName = input.required<string>();
-  readonly next = input<PathStep>();
+  private readonly learningLink = inject(LearningLink);
+
+  readonly path = input.required<CoursePath>();
   readonly follow = output<PathStep>();
   readonly closed = output();
 
@@ -80,8 +83,10 @@ export class NextStep {
 
   protected go(): void {
     clearInterval(this.timer);
-    const next = this.next();
-    if (next) this.follow.emit(next);
+    const { id, next, type } = this.path();
+    if (next?.kind) this.follow.emit(next);
+    // A path within the path starts on the outer one's page.
+    else if (next) void this.learningLink.learningPath(id, pathPage(type)).open();
   }
 
   protected stay(): void {

@@ -15,7 +15,12 @@ import { itemKey } from '#data/learning-paths/known-items';
 import { type PathStep, stateOf } from '#data/learning-paths/path-steps';
 import { PageLink } from '../page-link';
 
-const kinds = { ELEARNING: 'ONE_COURSE', ASSESSMENT: 'ASSESSMENT', TMS: 'TRAINING', '': 'STEP' };
+const kinds = {
+  ELEARNING: 'ONE_COURSE',
+  ASSESSMENT: 'ASSESSMENT',
+  TMS: 'TRAINING',
+  '': 'LEARNINGPATH',
+};
 
 /** The steps of a learning path, each as high as the learner has come. */
 @Component({

@@ -1,6 +1,7 @@
 import { inject, Service } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, type DeviceWindow } from '#core/device/device';
+import { escapeHash } from '#core/file-address';
 import { bareWindow, openExternal, openWhenReady } from '#core/open-external';
 import { WindowBlocked } from '#core/refusal';
 import { injectSay } from '#core/say';
@@ -232,11 +233,11 @@ export class CourseWindow {
   }
 
   /** Shows the document that the course asks for. */
-  private async showFile(opened: DeviceWindow, { launchURL = '' }: CourseRecord): Promise<void> {
+  private async showFile(opened: DeviceWindow, { launchURL }: CourseRecord): Promise<void> {
     const file = await read(opened, 'pdfurl');
     if (!file) return;
     await opened.run(`localStorage.setItem('pdfurl', '')`);
-    const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${launchURL}/`;
+    const folder = `${this.appSessionObject.text(enAppSession.domainUrl)}/${escapeHash(launchURL ?? '')}/`;
     openExternal(this.device, URL.parse(file, folder)?.href ?? '');
   }
 

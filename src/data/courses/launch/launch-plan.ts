@@ -1,3 +1,4 @@
+import { escapeHash } from '#core/file-address';
 import { withScheme } from '#core/open-external';
 import { environment } from '#protocol/environment';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
@@ -111,14 +112,22 @@ export function singleFile(course: CourseRecord, around: Surroundings): string |
 function contentAddress(course: CourseRecord, { protocol, site }: Surroundings): string {
   const { courseStartFile, downloadURL, launchURL, type } = course;
   if (isPackage(course)) {
-    return launchURL && courseStartFile ? `${site}${launchURL}/${courseStartFile}` : '';
+    return launchURL && courseStartFile ? `${site}${escapeHash(launchURL)}/${courseStartFile}` : '';
   }
   if (type === 'Direct Linked Course') return withScheme(launchURL ?? '');
   if (!downloadURL) return '';
   const address = downloadURL.startsWith('http') ? downloadURL : protocol + downloadURL;
-  if (type !== 'You Tube Course') return address;
-  const film = URL.parse(address)?.searchParams.get('v');
-  return film ? absolute(environment.videoPlayerUrl) + film : address;
+  return type === 'You Tube Course' ? filmAddress(address) : escapeHash(address);
+}
+
+/** Where a film of the video service plays, also if its address is the short one for sharing. */
+function filmAddress(address: string): string {
+  const player = absolute(environment.videoPlayerUrl);
+  const { pathname, searchParams } = URL.parse(address) ?? {};
+  // The player's own address stays, for it may tell of more than a film.
+  const shared = address.startsWith(player) ? '' : (pathname ?? '');
+  const film = searchParams?.get('v') ?? /^\/(?:\w+\/)?([\w-]{11})$/.exec(shared)?.[1];
+  return film ? player + film : address;
 }
 
 function fileName(address: string): string {

@@ -2,7 +2,7 @@ import { inject, Service, signal } from '@angular/core';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device, DeviceError, type DownloadProgress } from '#core/device/device';
 import { EventLog } from '#core/event-log';
-import { escapeAddress } from '#core/file-address';
+import { escapeAddress, escapeHash } from '#core/file-address';
 import { ModalService } from '#core/modal.service';
 import type { PageLog } from '#core/reply-table';
 import { injectSay } from '#core/say';
@@ -142,7 +142,7 @@ export class PackageDownloads {
       throw new Error(`The phone's list doesn't have "${wanted.name}"`);
     }
     let last: DownloadProgress | undefined;
-    const source = escapeAddress(wanted.address).replaceAll('#', '%23'); // names may hold it
+    const source = escapeHash(escapeAddress(wanted.address));
     await files.download(source, file, (progress) => {
       last = progress;
       const { lengthComputable, loaded, total } = progress;

@@ -21,6 +21,7 @@ import {
   sortBy,
   withStatus,
 } from '#data/topic-lists/list-filters';
+import { handOnFilters } from '#data/topic-lists/hand-on-filters';
 import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
 import type { AssessmentTopicRecord } from '#protocol/assessments/assessments';
 import { FilteredList } from '#ui/learner-list/filtered-list';
@@ -54,7 +55,7 @@ export class AssessTopicComponent extends BaseComponent {
   private readonly rootTitle = this.isCatalogue ? 'CATALOGUE' : 'ASSESS';
   private readonly isOnTop = followTop();
   private readonly kept = openTopicFilters();
-  protected readonly filters = computed(() => this.kept.chosen().filters);
+  protected readonly filters = this.kept.chosen;
 
   protected readonly loaded = load<unknown>(
     ['Assessment', 'assesstopic', 'getTopicData'],
@@ -119,11 +120,8 @@ export class AssessTopicComponent extends BaseComponent {
       if (isShown()) this.leaveTrail();
       if (this.store.isOld()) this.loaded.reload();
     });
-    effect(() => {
-      if (!this.isOnTop()) return;
-      const filters = saveFilters(this.filters(), savedForm(this.edition));
-      this._base._encryptedStorage.set('assessment_save_filter_obj', filters);
-    });
+    const saved = computed(() => saveFilters(this.filters(), savedForm(this.edition)));
+    handOnFilters('assessment_save_filter_obj', saved);
   }
 
   /** Opens a topic: its assessments, or the topics below it. */
@@ -140,13 +138,13 @@ export class AssessTopicComponent extends BaseComponent {
    */
   protected applyFilters(filters: ListFilters): void {
     const isStatus = filters.status !== this.filters().status;
-    this.kept.chosen.update(({ isNarrowed }) => ({ filters, isNarrowed: isNarrowed || isStatus }));
+    this.filters.set(filters);
     if (isStatus || this.topicId === '0') return;
     this.follow(this.isCatalogue ? '/catalogue/assess' : '/assess');
   }
 
   protected resetFilters(): void {
-    this.kept.chosen.set({ filters: noFilters, isNarrowed: true });
+    this.filters.set(noFilters);
   }
 
   private follow(address: string): void {
@@ -165,7 +163,7 @@ export class AssessTopicComponent extends BaseComponent {
       return;
     }
     const topic = this.topic();
-    if (!topic || this.kept.chosen().isNarrowed) return;
+    if (!topic) return;
     for (const one of [...this.tree().parents(this.topicId), topic]) {
       trail.add(one.Topic_Name, this.subtopicAddress(one), name, module, '');
     }

@@ -222,6 +222,17 @@ it('says that a colleague has deleted the rule whose name is saved', async () =>
   expect(sent(paths.AddAudienceRule)).toEqual([]);
 });
 
+it('says why a saved rule gives people nothing yet', async () => {
+  const { client, save } = await openRules();
+  await client.click('Safety, north');
+  await save();
+  expect(client.text()).not.toMatch(/active yet|Neither/);
+  for (const tick of ['Active', 'Crane signals']) await client.tick(tick);
+  await client.click('Add to the list');
+  await save();
+  expect(client.text()).toMatch(/Successfully The rule isn’t active yet. Neither .*: Crane/);
+});
+
 it('asks nobody who has taken back what he typed into a row', async () => {
   const { client, enter, cell } = await openRules();
   await client.click('Safety, north');

@@ -185,13 +185,10 @@ export class AgendaComponent extends BaseComponent {
     return this.role() === 'USER' ? this.wayHere.path : '';
   });
   private readonly paths = new CoursePaths(
-    computed(
-      () => {
-        const from = this.launchedFromLP();
-        return { own: this.trainingBatch_ID(), ids: from ? [from] : [], from };
-      },
-      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
-    ),
+    computed(() => {
+      const from = this.launchedFromLP();
+      return { own: this.trainingBatch_ID(), ids: from ? [from] : [], from };
+    }),
     this.page.visitor,
     {
       isOwn: ({ batchID, kind }, own) => kind === 'TMS' && batchID === String(own),

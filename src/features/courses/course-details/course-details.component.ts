@@ -131,15 +131,12 @@ export class CourseDetailsComponent extends BaseComponent {
   private readonly keepsPath = this.edition.keepsPath && this.device.isPhone;
   private readonly launchedFromLP = signal(this.wayHere.pathTo(this.courseID()));
   protected readonly paths = new CoursePaths(
-    computed(
-      () => {
-        const from = this.launchedFromLP();
-        const all = pathsAround(this.course());
-        const shown = this.edition.showsAllPaths ? all : [];
-        return { own: this.courseID(), ids: from ? [from] : shown, all, from };
-      },
-      { equal: (one, other) => JSON.stringify(one) === JSON.stringify(other) },
-    ),
+    computed(() => {
+      const from = this.launchedFromLP();
+      const all = pathsAround(this.course());
+      const shown = this.edition.showsAllPaths ? all : [];
+      return { own: this.courseID(), ids: from ? [from] : shown, all, from };
+    }),
     this.page.visitor,
     {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),

@@ -6,6 +6,7 @@ import { WayHere } from '#data/way-here';
 import { newWorld } from '#demo-server/new-world';
 import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
+import type { DemoStep } from '#demo-server/subjects/learning-paths/demo-paths';
 import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
@@ -80,7 +81,7 @@ it('knows beside a course which inner paths of its path are done', async () => {
     client.get(WayHere).toPath(511, '101');
     await client.open(courseAddress(client, 11, 101));
     const steps = document.querySelector('app-path-steps')?.textContent;
-    expect(steps, visit).toContain('2. Step Completed');
+    expect(steps, visit).toContain('2. Learning path Completed');
     expect(client.text(), visit).toContain('50% of the path is done');
     await client.open('/b2b/home');
   }
@@ -101,6 +102,54 @@ it('starts a course while the service still counts the inner paths of its path',
   expect(document.querySelector('app-path-steps')).toBeNull();
   await opened;
   expect(document.querySelector('app-path-steps')).not.toBeNull();
+});
+
+it('starts a course that no path led to while the service still looks for the learner’s paths', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const { assigned: path } = learningpath;
+  client.world.faults.push({ path, times: 9, status: 200, delay: 2000 });
+
+  const opened = client.open(courseAddress(client, 11, 101));
+
+  await expect.poll(() => document.querySelector('.page-head .ant-btn-lg:enabled')).toBeTruthy();
+  expect(document.querySelector('app-path-steps')).toBeNull();
+  await opened;
+});
+
+it('asks only once for the path that led to a course, though the course arrives later', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(501, '101');
+  await client.open(courseAddress(client, 11, 101));
+  const asked = client.requests.filter(({ url }) => url.includes(learningpath.assigned));
+  expect(asked).toHaveLength(1);
+});
+
+const step = (id: number): DemoStep => ['ELEARNING', id, 'COMPLETED'];
+
+// The learner has done 102 before, and completes 101 now.
+it.each<[string, DemoStep[], shown: string, next?: string]>([
+  ['the next one that isn’t', [101, 102, 107].map(step), 'is done', 'Not started, you are here'],
+  ['an inner path', [step(101), ['LEARNINGPATH', 512, '100']], 'is done', 'Learning path · 0/2'],
+  ['nothing, at the end', [101, 102].map(step), 'You have done the last step of “Safe loads”.'],
+  ['nothing before it', [105, 101, 102].map(step), 'This step of “Safe loads” is done.'],
+])('offers after a step of a path whose others may be done: %s', async (_, steps, shown, next) => {
+  const client = new TestClient({ user: 'learner' });
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(502);
+  if (path) paths.set(502, { ...path, isMaster: true, steps });
+  takeResult(client.tenant, accountOf(client.world, 'b2b', 'learner'), 102, result);
+  client.get(WayHere).toPath(502, '101');
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  expect(client.text()).toContain(shown);
+  if (!next) expect(client.text()).not.toContain('Next step');
+  else {
+    await client.click('Next step');
+    expect(client.text()).toContain(next);
+  }
 });
 
 it.each([

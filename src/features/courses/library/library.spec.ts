@@ -58,6 +58,17 @@ it('shows a picture from a copy, counts it once, and has the copy removed', asyn
   expect(asked(client, 'ViewUrl=GET')).toHaveLength(2);
 });
 
+it('shows a document whose file has a "#" in its name', async () => {
+  const client = await openLibrary();
+  const version = libraryOf(client.tenant).documents.get(504)?.VersionLog[0];
+  Object.assign(version ?? {}, { FilePath: 'Library/Crane #3.png' });
+  await client.open('/b2b/home');
+  await client.open('/b2b/library');
+  await client.click('The gantry crane');
+  const picture = client.element().querySelector<HTMLImageElement>('dialog img');
+  expect(picture?.src).toMatch(/\/Crane%20%233\.png$/);
+});
+
 it.each([
   [404, 0],
   [200, 1],

@@ -11,6 +11,7 @@ import { injectSay } from '#core/say';
 import { CourseListStore } from '#data/courses/course-list-store';
 import { SentProgress } from '#data/courses/sent-progress';
 import { TenantEdition } from '#data/edition';
+import { handOnFilters } from '#data/topic-lists/hand-on-filters';
 import { hasOwnList, tileClasses, TopicTree } from '#data/topic-lists/topic-tree';
 import { WayHere } from '#data/way-here';
 import type { TopicRecord } from '#protocol/courses/paths';
@@ -144,11 +145,8 @@ export class ElearnTopicListComponent extends BaseComponent {
     effect(() => {
       if (isShown()) untracked(() => this.arrive());
     });
-    effect(() => {
-      if (!this.isOnTop()) return;
-      const filters = saveFilters(this.filters(), savedForm(this.edition));
-      this._base._encryptedStorage.set('elearn_save_filter_obj', filters);
-    });
+    const saved = computed(() => saveFilters(this.filters(), savedForm(this.edition)));
+    handOnFilters('elearn_save_filter_obj', saved);
   }
 
   protected redirectToCourseList({ key }: LearnerItem): void {
@@ -165,8 +163,7 @@ export class ElearnTopicListComponent extends BaseComponent {
 
   /** Clears the filters. Courses without a level show only then. */
   protected resetFilters(): void {
-    // A new object, since the breadcrumb trail depends on whether filters were used.
-    this.filters.set({ ...noFilters });
+    this.filters.set(noFilters);
     if (!this.tiles().length) this.filters.set(everything);
   }
 
@@ -194,8 +191,6 @@ export class ElearnTopicListComponent extends BaseComponent {
       trail.add(name, root, title, module, icon, true, true);
       return;
     }
-    // With filters from above, the way back leads to the first page.
-    if (this.fromAbove && this.fromAbove !== noFilters) return;
     const topic = this.tree().topic(id);
     for (const one of [...this.tree().parents(id), ...(topic ? [topic] : [])]) {
       trail.add(one.Topic_Name, this.subtopicAddress(one), title, module, '');

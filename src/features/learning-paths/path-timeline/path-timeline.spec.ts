@@ -45,7 +45,7 @@ it.each([
 it('says what closes a step, and gives its certificate and that of the path once done', async () => {
   const client = new TestClient({ user: 'learner' });
   await openPath(client, 'details', 501);
-  expect(client.text()).toContain('Done when: In progress, Completed');
+  expect(client.text()).toContain('Done when: Started, Completed');
   const { person } = accountOf(client.world, 'b2b', 'learner');
   const tenant = tenantOf(client.world, 'b2b');
   attemptsOf(tenant).set(`${person.id} 101`, {
@@ -115,7 +115,7 @@ it('neither calls a course completed nor certifies it that has only been begun, 
     return document.querySelectorAll('.steps li')[1]?.textContent;
   };
   const begun = await read('In Progress');
-  expect(begun).toMatch(/In progress\s+Done when:\s+In progress,\s+Completed/);
+  expect(begun).toMatch(/In progress\s+Done when:\s+Started,\s+Completed/);
   expect(begun).not.toContain('certificate');
   const done = await read('Completed');
   expect(done).toContain('Show the certificate');
