@@ -82,10 +82,10 @@ export class AudienceUserFilterComponent extends BaseComponent {
   });
   /** Whether ticks that were kept still wait for their masters. */
   private readonly isEarly = computed(() => this.masters.isLoading() && this.ticked().size > 0);
-  /** Whether the criteria that were emitted last are those in the form. */
+  /** Whether somebody can be looked for by the criteria. */
   readonly isValid = computed(() => this.form().valid() && !this.isBackwards() && !this.isEarly());
 
-  private readonly criteria = computed((): UserSearchParams => {
+  readonly criteria = computed((): UserSearchParams => {
     const { searchBy, searchParam, statusFlag, fromDate, toDate } = this.form().value();
     const ids = this.masters.value().flatMap((master) => ticksIn(master, this.ticked()));
     return {

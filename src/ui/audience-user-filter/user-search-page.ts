@@ -1,9 +1,8 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Component, inject, input, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
-import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
 import { AudienceUserFilterComponent, noCriteria } from './audience-user-filter.component';
 
 /**
@@ -30,7 +29,6 @@ import { AudienceUserFilterComponent, noCriteria } from './audience-user-filter.
         [(open)]="open"
         [(ticked)]="ticked"
         [(typed)]="typed"
-        (selectSearchParams)="criteria.set($event)"
       />
       <ng-content />
       <div class="action-bar btn-container">
@@ -60,12 +58,13 @@ export class UserSearchPage extends BaseComponent {
   protected readonly typed = kept('typed', noCriteria);
   protected readonly ticked = kept<ReadonlySet<string>>('ticked', new Set());
   protected readonly open = kept<ReadonlySet<string>>('open', new Set());
-  protected readonly criteria = signal<UserSearchParams>(everybody);
 
   protected search(): void {
-    const criteria = this.criteria();
-    const MasterData = [criteria.MasterData, ...this.moreMasterData()].filter(Boolean).join();
-    const text = this._base._encryptedStorage.encrypt(JSON.stringify({ ...criteria, MasterData }));
+    const { criteria, isValid } = this.filter();
+    if (!isValid()) return; // Enter may follow the last key before the button is locked
+    const chosen = criteria();
+    const MasterData = [chosen.MasterData, ...this.moreMasterData()].filter(Boolean).join();
+    const text = this._base._encryptedStorage.encrypt(JSON.stringify({ ...chosen, MasterData }));
     void this._base._navigation.navigate([...this.next, text]);
   }
 }
