@@ -103,6 +103,20 @@ it('shows the end of a course at once, and then that it has completed an inner p
   expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
 });
 
+it('shows among all paths what was learned in a window that has outlived its path’s page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(client, 511));
+  const opened = courseWindow();
+  await client.click('Start');
+  await client.open('/b2b/learningpath');
+  expect(client.text()).toMatch(/Crane driver\s*0% done/);
+
+  finish(client, 101);
+  await opened.close(client);
+
+  await expect.poll(() => client.text()).toMatch(/Crane driver\s*25% done/);
+});
+
 it('opens a path without a second report when the first one has failed', async () => {
   const client = new TestClient({ user: 'learner' });
   client.world.faults.push({ path: learningpath.lpStatus, times: 1, status: 500, delay: 0 });
