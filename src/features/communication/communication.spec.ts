@@ -79,7 +79,7 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
     1,
   );
   await client.click('Send');
-  expect(client.text()).toContain('This can’t be found');
+  expect(client.text()).toContain('Something you ticked has since been deleted.');
   expect(client.text()).toContain('Audiences: 1, events: 1, e-mails: 1');
   expect(sent(Communication.TriggerAudience)).toEqual([]);
 });

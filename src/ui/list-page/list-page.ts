@@ -178,8 +178,8 @@ export class ListPage<Row extends object> implements FormHost {
       const isHere = await whenEnded(busy, this.injector);
       if (!isHere || press !== this.lastPress) return;
     }
-    const isOld = row && !this.formLoads();
-    const now = isOld ? await this.latestRow(row, this.page(), this.rows(), this.rowKey()) : row;
+    const mayBeOld = row && !this.formLoads();
+    const now = mayBeOld ? await this.latestRow(row, this.page(), this.rows(), this.rowKey()) : row;
     if (now || !row) this.show(now);
   }
 

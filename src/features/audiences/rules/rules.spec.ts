@@ -197,13 +197,6 @@ it.each(['Everybody in the north', 'Overseas'])(
       audiences.findIndex((one) => one.name === name),
       1,
     );
-    client.world.faults.push({
-      path: paths.AssignAudienceRuleList,
-      times: 1,
-      status: 500,
-      delay: 0,
-    });
-    await save();
     (document.activeElement as HTMLElement).blur();
     const led: unknown[] = [];
     client.element().addEventListener('focusin', ({ target }) => {

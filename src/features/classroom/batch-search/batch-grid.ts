@@ -106,7 +106,7 @@ export class BatchGrid {
     isLoading: this.found.isLoading,
     reload: () => this.found.reload(),
   };
-  /** What the user looked at before he opened a batch. */
+  /** What was on view before a batch was opened. */
   private readonly lastLook = kept('list', firstLook);
   protected readonly look = linkedSignal<BatchSearch | undefined, GridLook>({
     source: this.search,

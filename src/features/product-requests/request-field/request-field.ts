@@ -68,9 +68,8 @@ export class RequestField {
     readonly(path, { when: () => this.isLocked() });
     required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
-      if (this.numbers().some((number) => !number.isReadable())) {
-        return { kind: 'half', message: 'NO_NUMBER' };
-      }
+      const half = this.numbers().find((number) => !number.isReadable());
+      if (half) return { kind: 'half', message: half.fault() || 'NO_NUMBER' };
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
