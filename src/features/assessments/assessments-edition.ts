@@ -9,6 +9,8 @@ export interface AssessmentsEdition {
   readonly countsEquivalent: boolean;
   /** Whether topics below the first one show the count of all assessments, or only of their own. */
   readonly countsAll: boolean;
+  /** Whether an assessment opens only once the list of all has come. */
+  readonly opensAfterList: boolean;
   /** Whether all learning paths with the assessment show, or only the one that led here. */
   readonly showsAllPaths: boolean;
   /** The content of reports to learning paths. */
@@ -32,6 +34,7 @@ const business: AssessmentsEdition = {
   filters: ['availability', 'duty', 'sort'],
   countsEquivalent: true,
   countsAll: false,
+  opensAfterList: false,
   showsAllPaths: true,
   pathNewsBody: {},
   hasTour: false,
@@ -53,6 +56,7 @@ export const assessmentEditions: Readonly<Record<Edition, AssessmentsEdition>> =
     filters: ['availability', 'sort'],
     countsEquivalent: false,
     countsAll: true,
+    opensAfterList: true,
     showsAllPaths: false,
     pathNewsBody: '',
     hasTour: true,

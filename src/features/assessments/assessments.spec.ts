@@ -53,6 +53,18 @@ it('asks for the list once when an assessment opens by its address', async () =>
   expect(trail.replace(/\s+/g, ' ')).toMatch(/Terminal safety.*Emergencies.*Fire/);
 });
 
+it('shows an assessment before the list of all has come, and the topics above it after that', async () => {
+  const client = new TestClient({ user: 'learner' });
+  const path = assessModule.assessmentlistwithtopic;
+  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+  const trail = () => document.querySelector('.breadcrumb1')?.textContent.replace(/\s+/g, ' ');
+  const opened = client.open(assessmentAddress(client, 121, 63));
+  await vi.waitFor(() => expect(client.text()).toContain('Start the assessment'));
+  expect(trail() ?? '').not.toContain('Emergencies');
+  await opened;
+  expect(trail()).toMatch(/Terminal safety.*Emergencies.*Fire classes/);
+});
+
 it('shows the first level again when something else than the status narrows a topic', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/assess');

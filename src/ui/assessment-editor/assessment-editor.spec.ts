@@ -200,6 +200,8 @@ it('takes chosen questions away with their bank only if that is meant', async ()
 
 it('lists what is missing, and sends nothing', async () => {
   const { client, field, put, saved } = await openEditor();
+  expect(field('details[open] .ant-form-item-required')).not.toBeNull();
+  expect(field('details:not([open]) .ant-form-item-required')).toBeNull();
   await client.click('Save');
   const faults = [...client.element().querySelectorAll('.ant-alert-error li')];
   expect(faults.map(({ textContent }) => textContent.trim())).toEqual([

@@ -1,9 +1,11 @@
 import {
+  afterNextRender,
   Component,
   computed,
   DestroyRef,
   effect,
   inject,
+  Injector,
   signal,
   untracked,
   viewChild,
@@ -78,6 +80,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private readonly enrolment = inject(EnrollAssessService);
   private readonly forgetLists = injectForgetLists();
   private readonly guidedTour = inject(GuidedTour);
+  private readonly injector = inject(Injector);
   private readonly kept = inject(KeptAttempts);
   private readonly learningLink = inject(LearningLink);
   private readonly outbox = inject(ProgressOutbox);
@@ -325,7 +328,7 @@ export class AssessDetailsComponent extends BaseComponent {
    */
   private async latest(): Promise<AssessmentRecord | undefined> {
     await this.outbox.send();
-    await this.store.load().catch(() => undefined); // the assessment may be known from before
+    if (this.edition.opensAfterList) await this.store.load().catch(() => undefined);
     return this.store.find(this.assementId, this.topicId);
   }
 
@@ -358,11 +361,19 @@ export class AssessDetailsComponent extends BaseComponent {
       'assessdetails',
       this.parameters.get('assessID'),
     ];
-    this._base._breadCrumbService.add(name, words.join('/'), this.say(title), module, 'assess');
+    const trail = this._base._breadCrumbService;
+    const add = () => trail.add(name, words.join('/'), this.say(title), module, 'assess');
+    void this.afterTopics(add);
     if (!this.edition.hasTour) return;
     void this.guidedTour.offer('AssessmentTutorialUser', tour, (error) => {
       this.page.report(error, 'walkthrough');
     });
+  }
+
+  /** The topics above the assessment come first in the trail, and are known only by the list. */
+  private async afterTopics(add: () => void): Promise<void> {
+    await this.store.load().catch(() => undefined);
+    if (!this.end.destroyed) afterNextRender(add, { injector: this.injector });
   }
 
   private idAt(parameter: string): string {

@@ -10,13 +10,13 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { filtersOfAssessments } from '#data/reports/assessment-filters';
-import type { FormValue } from '#data/reports/filter-answers';
+import type { Answers, FormValue } from '#data/reports/filter-answers';
 import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { type AssessmentSearchRow, assessmentSequences } from '#protocol/assessments/assignment';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import { type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { RangeField } from '#ui/day-field/range-field';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
@@ -43,6 +43,9 @@ const nothing = { name: '', sequence: 'ALL', period: { from: '', to: '' } };
 type Asked =
   | (typeof nothing & { readonly topics: readonly string[] })
   | { readonly filters: FlatReportFilter };
+
+/** A day of 1900 stands for none. */
+const dayText = (text: string) => (/^\s*(01\/01\/1900\s*)?$/.test(text) ? '-' : text);
 
 /** The search for assessments, to assign them to users or to edit them. */
 @Component({
@@ -120,6 +123,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     },
     [],
   );
+  protected readonly answers = kept<Answers>('answers', new Map());
   private filled: FlatReportFilter = {};
 
   private readonly asked = kept<Asked | undefined>('search', undefined);
@@ -147,15 +151,16 @@ export class SearchAssessmentComponent extends BaseComponent {
     {
       field: 'startDateTime',
       title: 'START',
-      text: ({ startDateTime = '' }) => this.variant.dayText(startDateTime),
+      text: ({ startDateTime = '' }) => dayText(startDateTime),
     },
     {
       field: 'endDateTime',
       title: 'END',
       isSpare: true,
-      text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
+      text: ({ endDateTime = '' }) => dayText(endDateTime),
     },
   ];
+  protected readonly look = kept('list', firstLook);
   protected readonly checkedKeys = keptTicks();
 
   protected endTopicSearch(): void {

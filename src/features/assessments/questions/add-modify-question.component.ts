@@ -26,7 +26,7 @@ import { draftOf, newQuestion, type QuestionDraft, withType } from './question-d
 import { losesText, optionFaults, targetFaults } from './question-faults';
 import { attachmentRule, pictureRule } from './question-files';
 import { QuestionOptions } from './question-options';
-import { categoryChoice, recordOf, sentQuestion } from './question-record';
+import { categoryChoice, recordOf, sentQuestion, storedPath } from './question-record';
 import { injectOptionLoss } from './option-loss';
 import { injectQuestionUpload, uploadLog } from './question-upload';
 
@@ -235,7 +235,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
         draft.attachments,
         opened.attachments,
         latest.attachments,
-        ({ file }) => file,
+        storedPath, // one that was just uploaded lacks the "~" until it is loaded again
       ),
     };
   }

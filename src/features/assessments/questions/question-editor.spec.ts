@@ -162,6 +162,20 @@ it('keeps a text and a file though a colleague has taken the former ones out, wh
   });
 });
 
+it('stores an attachment once though the first save got no answer', async () => {
+  const { client, saved } = await openStored('load swings');
+  await client.click('Add a file');
+  const file = new File(['%PDF'], 'swing.pdf', { type: 'application/pdf' });
+  await chooseFile(client, file, 'app-file-field:has(#attachment-1)');
+  const path = AdminAssessment.uploadQuestionBank;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0, acts: true });
+  await client.click('Save');
+  await client.click('Save');
+  expect(client.text()).toContain('The changes were saved.');
+  const names = saved()?.attachment?.map(({ attachmentName }) => attachmentName);
+  expect(names?.filter((name) => name === 'swing.pdf')).toEqual(['swing.pdf']);
+});
+
 it('puts no question into a category that a colleague has deleted, and says so', async () => {
   const { client } = await openStored('load swings');
   categoriesOf(client.tenant).all = [];

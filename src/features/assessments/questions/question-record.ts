@@ -41,7 +41,7 @@ export function categoryPath(names: readonly string[]): CategoryPathRow[] {
 }
 
 /** The path of a stored file, which begins with "~"; "" for a file that isn't uploaded yet. */
-const storedPath = ({ file }: DraftFile) =>
+export const storedPath = ({ file }: DraftFile) =>
   typeof file === 'string' && file ? `~${file.replace(/^~/, '')}` : '';
 
 /** The question as the service stores it. Parts that are switched off are empty. */
