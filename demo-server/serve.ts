@@ -8,7 +8,7 @@ import { answerPage } from '#demo-server/answer-page';
 import { sendFile } from '#demo-server/client-files';
 import { liveEvents } from '#demo-server/live-events';
 import { uploadedFile } from '#demo-server/subjects/files/uploads';
-import type { Tenant, World } from '#demo-server/world';
+import type { PageReply, Tenant, World } from '#demo-server/world';
 
 /**
  * Serves API, client, course content and other systems at one port (0: any free one). Each tenant
@@ -92,8 +92,20 @@ async function handle(world: World, request: IncomingMessage, response: ServerRe
     return;
   }
   const type = page.type ?? 'text/html; charset=utf-8';
-  response.writeHead(page.status ?? 200, { 'content-type': type, ...page.headers });
-  response.end(page.bytes ?? page.text);
+  const part = page.bytes && askedPart(page.bytes, headers['range']);
+  const { bytes = page.bytes, status = page.status ?? 200 } = part ?? {};
+  response.writeHead(status, { 'content-type': type, ...page.headers, ...part?.headers });
+  response.end(bytes ?? page.text);
+}
+
+/** The part of a file that a player asks for, as when somebody winds a film; undefined for all of it. */
+function askedPart(file: Uint8Array, range = ''): PageReply | undefined {
+  const [, first = '', last] = /^bytes=(\d+)-(\d*)$/.exec(range) ?? [];
+  const start = Number(first);
+  const bytes = file.subarray(start, last ? Number(last) + 1 : undefined);
+  if (!first || !bytes.length) return undefined;
+  const place = `bytes ${start}-${start + bytes.length - 1}/${file.length}`;
+  return { status: 206, bytes, headers: { 'content-range': place } };
 }
 
 /** Reads a large upload at 4 MB a second, as if it came over a real line. */

@@ -85,7 +85,7 @@ test('a viewer at another site can’t lead the client elsewhere', async ({ sign
   await expect(status(page)).toContainText(/In progress|Completed/, { timeout: 15_000 });
 });
 
-test('a page that was loaded anew hears when the window of its course closes', async ({
+test('a course’s own exit closes its window, and the page that was loaded anew hears it', async ({
   signedInAs,
 }) => {
   const page = await signedInAs('learner');
@@ -95,7 +95,9 @@ test('a page that was loaded anew hears when the window of its course closes', a
   await page.reload();
   await expect(status(page)).toContainText('In progress');
   await complete(course);
-  await window.close({ runBeforeUnload: true });
+  const closed = window.waitForEvent('close');
+  await course.evaluate(() => parent.API?.LMSFinish(''));
+  await closed;
   await expect(status(page)).toContainText('Completed');
 });
 
@@ -203,4 +205,19 @@ test('a course that was taken back says so in its window', async ({ signedInAs, 
   // Other servers write nothing where this one writes an empty list.
   await page.context().route('**/v1/Scorm/InitializeUser', (route) => route.fulfill({ body: '' }));
   await says();
+});
+
+test('a course that the service refuses to open keeps nobody waiting', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  world.faults.push({ path: 'v1/Scorm/InitializeUser', times: 99, status: 403, delay: 0 });
+  const { window } = await playInWindow(page);
+  await expect(window.getByRole('alert')).toContainText('Nothing that you do here');
+  expect(world.journal.filter(({ path }) => path.includes('InitializeUser')).length).toBeLessThan(
+    9,
+  );
 });

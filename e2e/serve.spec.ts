@@ -1,4 +1,6 @@
 import { expect } from '@playwright/test';
+import { storeCourseFile } from '#demo-server/subjects/course-admin/packages';
+import type { Call } from '#demo-server/world';
 import { test } from './test';
 
 test('answers pages with the client, and never a missing file', async ({ request }) => {
@@ -30,10 +32,17 @@ test('answers pages with the client, and never a missing file', async ({ request
   });
 });
 
-test('sends the asked part of a film', async ({ request }) => {
-  const headers = { range: 'bytes=4-7' };
-  const reply = await request.get('/media/extinguishers.mp4', { headers });
-  expect([reply.status(), await reply.text()]).toEqual([206, 'ftyp']);
+test('sends the asked part of a film, also of an uploaded one', async ({ request, world }) => {
+  const bytes = Buffer.from('....ftyp....');
+  const file = { name: 'film.mp4', type: 'video/mp4', bytes };
+  const query = new URLSearchParams('CourseType=Video');
+  const { Value } = storeCourseFile({ file, query, world } as unknown as Call);
+  for (const path of ['media/extinguishers.mp4', Value]) {
+    const reply = await request.get(`/${path}`, { headers: { range: 'bytes=4-7' } });
+    expect([reply.status(), await reply.text()]).toEqual([206, 'ftyp']);
+  }
+  const rest = await request.get(`/${Value}`, { headers: { range: 'bytes=8-' } });
+  expect([rest.headers()['content-range'], await rest.text()]).toEqual(['bytes 8-11/12', '....']);
 });
 
 test('shows on its own page what clients asked, and lets requests fail', async ({

@@ -20,6 +20,16 @@ async function stayAlive(visit: BrowserContext): Promise<void> {
   });
 }
 
+/** Lets nothing drop that carries no data, as Safari does. */
+async function dropAsSafari(visit: BrowserContext): Promise<void> {
+  await visit.addInitScript(() => {
+    const judge = (event: DragEvent) => {
+      if (!event.dataTransfer?.types.length) event.stopImmediatePropagation();
+    };
+    window.addEventListener('drop', judge, true);
+  });
+}
+
 /** Chooses the user's language before each page opens. */
 export async function speak(page: Page, language: string): Promise<void> {
   const stored = [String(enAppSession.defaultLanguage), encryptText(language)] as const;
@@ -66,6 +76,7 @@ export class DemoServer {
       storageState: { cookies: [], origins: [{ origin, localStorage }] },
     });
     await stayAlive(visit);
+    await dropAsSafari(visit);
     return visit;
   }
 }

@@ -47,8 +47,11 @@ class ScormPage {
       },
       refused: () => this.report(),
       finished: () => {
-        // Courses also finish while their window loads anew; then it has to stay.
-        if (!this.isLeaving && !tell('shouldClose', 'yes')) window.close();
+        if (this.isLeaving) return; // courses also finish while their window loads anew
+        const isTold = tell('shouldClose', 'yes');
+        // On phones the app reads what is stored here before it closes the window. In browsers the
+        // page that has opened it may have gone.
+        if (!isTold || data.mobileApp === 'web') window.close();
       },
       unsafe: () => {
         this.warn(
@@ -90,18 +93,20 @@ class ScormPage {
 
   /**
    * Asks the service for the learner's attempt, without which nothing can be saved. Tries for a
-   * while, since a service that restarts is soon back.
+   * while, since a service that restarts is soon back. One that refuses has three tries.
    */
   private async openAttempt(): Promise<readonly ScormInitializeReply[]> {
     const begin = performance.now();
-    for (let pause = 1000; ; pause = 3000) {
+    for (let tries = 1; ; tries++) {
       try {
         const stored = await request(...this.opening());
         return (stored ?? []) as ScormInitializeReply[]; // the service may write nothing for no attempt
       } catch (error) {
-        if (isStalled(error) || performance.now() - begin > patience) throw error;
+        const { status = 0 } = Object(error) as { readonly status?: number };
+        const isBarred = tries > 2 && [401, 403].includes(status);
+        if (isBarred || isStalled(error) || performance.now() - begin > patience) throw error;
         sayWaiting(say('Waiting for the learning service, so that your progress is saved.'));
-        await new Promise((next) => setTimeout(next, pause));
+        await new Promise((next) => setTimeout(next, tries === 1 ? 1000 : 3000));
       }
     }
   }

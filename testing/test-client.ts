@@ -255,6 +255,15 @@ export class TestClient {
     await this.settle();
   }
 
+  /** Presses Enter in a field. Unless that is caught, browsers press the form’s first button. */
+  async enter(selector: string): Promise<void> {
+    const field = this.element().querySelector<HTMLInputElement>(selector);
+    const press = new KeyboardEvent('keydown', { key: 'Enter', bubbles: true, cancelable: true });
+    const isFree = field?.dispatchEvent(press);
+    if (isFree) field?.form?.querySelector<HTMLElement>('button:not([type=button])')?.click();
+    await this.settle();
+  }
+
   /** Chooses an option of a field, by its text or value. */
   async choose(id: string, option: string): Promise<void> {
     const field = this.element().querySelector<HTMLElement>(`#${id}`);

@@ -13,7 +13,6 @@ import sirv from 'sirv';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { newWorld } from '#demo-server/new-world';
 import { serve } from '#demo-server/serve';
-import { batchesOf } from '#demo-server/subjects/classroom/batches';
 import { splashesOf } from '#demo-server/subjects/content/splash';
 import { touredOf } from '#demo-server/subjects/home/tours';
 import { findChromium } from '#tools/find-chromium';
@@ -206,10 +205,9 @@ try {
   const world = newWorld();
   for (const tenant of world.tenants) {
     tenant.settings['rbtRequestMode'] = 'HTTPS';
-    // Nothing lies over the home page: no tour, news or question for feedback on a training.
+    // Nothing lies over the home page.
     touredOf(tenant).add('learner');
     splashesOf(tenant).splice(0);
-    for (const batch of batchesOf(tenant)) batch.formID = 0;
   }
   const demo = await serve(world, 0);
   const first = secureServer(folder, inBrotli(await listen(plain)));

@@ -6,6 +6,7 @@ import {
   secondsToHms,
   storedMoment,
   typedDay,
+  withCentury,
   yearFirst,
 } from '#protocol/dates';
 
@@ -69,6 +70,20 @@ it.each([
   ['9/3/20266', 1, undefined],
 ])('reads "%s", typed in order %s, as %s', (text, order, day) => {
   expect(typedDay(text, order)).toBe(day);
+});
+
+it.each([
+  ['5/1/27', 1, '2027-01-05'],
+  ['1-5-62 ', 3, '1962-01-05'],
+  ['5. 1. 27', 1, '2027-01-05'],
+  ['050127', 1, '2027-01-05'],
+  ['5/1/2027', 1, '2027-01-05'],
+  ['27/1/5', 2, undefined],
+  ['27/01/05', 2, undefined],
+  ['5/1', 1, undefined],
+  ['5 1.27', 1, '2027-01-05'],
+])('reads "%s", typed to its end in order %s, as %s', (text, order, day) => {
+  expect(typedDay(withCentury(text), order)).toBe(day);
 });
 
 it.each([

@@ -8,7 +8,7 @@ import {
 import { page } from '#demo-server/subjects/tenant-settings/menu-pages';
 import { onPages } from '#demo-server/subjects/tenant-settings/menu-rights';
 import type { Call, Subject } from '#demo-server/world';
-import { packTexts } from '#protocol/communication/packed-texts';
+import { packTexts, textSeparator } from '#protocol/communication/packed-texts';
 import { Communication } from '#protocol/communication/paths';
 import type { MasterRow } from '#protocol/communication/records';
 import type { TemplateFilter } from '#protocol/communication/templates';
@@ -153,6 +153,15 @@ const listRow = ({ event_Codes, identifier, isActive, isGlobal, templateCode }: 
   event_Codes,
 });
 
+/** A schedule has texts for each mode: the first that was written stands for it. */
+function textsOfSchedule(row: MasterRow): MasterRow {
+  const first = (part: string) =>
+    ['email', 'sms', 'pushNotif']
+      .map((mode) => String(row[`${mode}${part}`] ?? ''))
+      .find((text) => text.replaceAll(textSeparator, '')) ?? '';
+  return { subject: first('subject'), body: first('Body') };
+}
+
 /** The templates that pass all filters. Of each kind of filter, one value is enough. */
 function search({ body, tenant }: Call) {
   const { mode_Code, module_Codes, searchInBody, templateKeys } = body as TemplateFilter;
@@ -191,10 +200,14 @@ export const templates: Subject = {
       [...templatesOf(keeperOf(call)).values()].map(listRow),
     [`POST ${Communication.GetTemplateDetailsUsingFilter}`]: onPages('view', own, search),
     [`GET ${common.getAllTemplatesVersions}`]: () => [{ Versions: '1.0' }, { Versions: '1.1' }],
-    [`GET ${Communication.GetTemplateDetails}`]: onPages('view', own, ({ query, tenant }) => {
-      const row = templatesOf(tenant).get((query.get('TemplateCode') ?? '').toLowerCase());
-      return row ? [row] : [];
-    }),
+    [`GET ${Communication.GetTemplateDetails}`]: onPages(
+      'view',
+      [...own, ...scheduler],
+      ({ query, tenant }) => {
+        const row = templatesOf(tenant).get((query.get('TemplateCode') ?? '').toLowerCase());
+        return row ? [{ ...textsOfSchedule(row), ...row }] : [];
+      },
+    ),
     [`GET ${Communication.GetStaticToCcBccKeys}`]: () =>
       JSON.stringify(recipients.map((Value) => ({ Value }))),
     [`POST ${Communication.CreateUpdateTemplates}`]: onPages(

@@ -20,7 +20,7 @@ import type { CourseEntry } from '#protocol/reports/filter-lists';
 
 const editor = [page('addmodifycourse', 'Courses', 'New course', { files: 'ELEARNADMIN' })];
 const search = [page('searchcourse', 'Courses', 'Search courses')];
-const assignment = [page('coursesearch', 'Courses', 'Assign courses')];
+const assignment = [page('coursesearch', 'Courses', 'Assign courses by spreadsheet')];
 const topics = [page('coursetopics', 'Courses', 'Course topics', { files: 'ELEARNADMIN' })];
 
 function courseNames({ query, tenant }: Call): CourseEntry[] {

@@ -16,7 +16,7 @@ const pages = [
   page('blendedlearningpath/list', 'Learning paths', 'Learning paths'),
   page('masterlearningpath/list', 'Learning paths', 'Master paths'),
   page('learningpath/list', 'Learning paths', 'Assessment paths'),
-  page('searchlp', 'Learning paths', 'Assign learning paths'),
+  page('searchlp', 'Learning paths', 'Assign learning paths by spreadsheet'),
 ];
 
 const rowOf = ({ id, isActive, name, steps, type }: StoredPath): AdminPathRow => ({

@@ -19,7 +19,7 @@ import { AdminLibrary } from '#protocol/course-admin/paths';
 
 const search = [page('modifylibrarystatus', 'Library', 'Documents')];
 const editor = [page('addmodifylibrary', 'Library', 'New document')];
-const assignment = [page('searchlibrary', 'Library', 'Assign documents')];
+const assignment = [page('searchlibrary', 'Library', 'Assign documents by spreadsheet')];
 const topics = [page('librarytopics', 'Library', 'Library topics', { files: 'LIBRARYADMIN' })];
 
 /** The day on which the demo's documents were published. */

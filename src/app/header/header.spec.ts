@@ -38,6 +38,14 @@ it('shows news until a press beside them, and counts only what nobody has seen',
   expect(find(client, '#dotanimat')).toBeNull();
 });
 
+it('leads from the administration to the learner’s page that the news are about', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open('/admin/subpagelist/1');
+  await press(client, '#m_topbar_notification_icon');
+  await client.click('New for you');
+  expect(location.pathname).toBe('/b2b/elearn');
+});
+
 it('takes no older count that arrives after the user has removed something', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');

@@ -13,6 +13,7 @@ import { GlobalErrorHandler } from '#core/global-error-handler';
 import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { ModalService } from '#core/modal.service';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { WalkthroughService } from '#core/walkthrough.service';
 import { whenDone } from '#core/when-done';
@@ -50,6 +51,7 @@ export class Notifications {
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly errors = inject(GlobalErrorHandler);
   private readonly modal = inject(ModalService);
+  private readonly model = inject(MultiTenancy).currentDomainModel;
   private readonly navigation = inject(NavigationService);
   private readonly notifications = inject(NotificationService);
   private readonly pageTurns = inject(PageTurns);
@@ -136,9 +138,9 @@ export class Notifications {
     if (isMoved && !isInHeader) this.frame.popOver.set(null);
   }
 
-  /** The page that the news are about; "" for none. */
+  /** The page that the news are about, on the learner's side; "" for none. */
   protected addressOf({ Path }: NotificationRow): string {
-    return Path ? this.navigation.addressOf(Path.split('/')) : '';
+    return Path ? this.navigation.addressOf([`${this.model}/${Path}`]) : '';
   }
 
   /** Opens what a notification is about, without waiting until the server has marked it as read. */

@@ -8,8 +8,6 @@ it.each([
   'faqadmin/faqlist',
   'newsandannouncementlist',
   'searchcourse',
-  'users/basicdetails',
-  'users/details',
   'users/list',
 ])('%s neither speaks nor scrolls when its rows are loaded again', async (address) => {
   const client = new TestClient({ user: 'admin' });

@@ -64,9 +64,14 @@ export function chosenAssignments<Row extends AssignedCourse>(
     rows: computed(() => chosen().rows),
     /** Whether anything may have been changed here since the list was loaded. */
     isOld: computed(() => chosen().changed.size > 0),
+    /** Whether a ticked row may have been. Until the list has loaded anew, it looks as before. */
+    hasOldRows: computed(() => chosen().rows.some((row) => chosen().changed.has(idOf(row)))),
     /** Called when these were changed here, or may have been. */
     changed: (rows: readonly Row[]) =>
-      chosen.update((now) => ({ ...now, changed: new Set(assignmentIDs(rows)) })),
+      chosen.update((now) => ({
+        ...now,
+        changed: new Set([...now.changed, ...assignmentIDs(rows)]),
+      })),
   };
 }
 

@@ -79,7 +79,7 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
     1,
   );
   await client.click('Send');
-  expect(client.text()).toContain('This can’t be found');
+  expect(client.text()).toContain('Something you ticked has since been deleted.');
   expect(client.text()).toContain('Audiences: 1, events: 1, e-mails: 1');
   expect(sent(Communication.TriggerAudience)).toEqual([]);
 });
@@ -147,6 +147,18 @@ it('adds a complaint by the query alone, and says in the dialog why it can’t',
   const request = client.requests.at(-1);
   expect(request?.url).toContain('suppressionType=1&address=a%2Bb%40c.example');
   expect(request?.body).toEqual([]);
+});
+
+it('asks for no reason where none is sent, as for complaints', async () => {
+  const { client, sent } = await openCommunication('complaints');
+  await client.choose('domain-1', 'mail.harbour.example');
+  client.element().querySelector<HTMLElement>('tbody input')?.click();
+  await client.settle();
+  await client.click('Note a review');
+  expect(document.querySelector('dialog[open] :is(input, select, [role=combobox])')).toBeNull();
+  await client.click('Save');
+  expect(client.text()).toContain('Review Addedd Successfully');
+  expect(sent(mailManagement.DeleteSuppression)).toHaveLength(1);
 });
 
 it('publishes no news without its picture, unless somebody takes that out', async () => {

@@ -6,7 +6,7 @@ import { listOf } from '#protocol/list-of';
 import { replyText } from '#protocol/reply-text';
 import type { MessageLine } from '#ui/message-lines/message-lines';
 import type { StepResult } from '#ui/sheet-import/import-step';
-import { type ReadSheet, readSheets } from '#ui/sheets/read-sheets';
+import { type ReadSheet, readFilledSheets } from '#ui/sheets/read-sheets';
 
 /** The result for a sheet, or for one of its rows. */
 interface SheetLine extends MessageLine {
@@ -37,7 +37,7 @@ export function injectEachSheet(page: PageVisit, operation: Operation, { reasons
       const reason = reasons && !isUnanswered(error) && reasonOf(error);
       return reason || failureText(error, undefined, wasOnline);
     };
-    for (const sheet of await readSheets(file)) {
+    for (const sheet of await readFilledSheets(file)) {
       const told = await take(sheet).catch((error: unknown): SheetLine[] => {
         page.report(error, operation);
         return [{ text: say(textOf(error)), isRefusal: true }];

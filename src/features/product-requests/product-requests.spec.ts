@@ -282,6 +282,7 @@ describe('the list of enquiries', () => {
     const [request] = sent(client, xrq.GetProductEnquiryByUser) as { UserType_Id?: number }[];
     expect(request?.UserType_Id).toBe(userType);
     expect(client.text().includes('no role')).toBe(userType === undefined);
+    expect(client.text().includes('New request')).toBe(userType !== undefined);
     expect(client.text()).not.toContain('As PGM');
   });
 });

@@ -3,6 +3,7 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress } from '#core/page-address';
 import { PageLink } from '#ui/page-link';
+import { XrqManageRequestService } from './role/xrq-manage-request.service';
 
 /** Links to the other pages of the request workflow. */
 @Component({
@@ -21,10 +22,11 @@ export class WorkflowLinks {
   private readonly navigation = inject(NavigationService);
 
   private readonly here = pageAddress().split('/').at(-1) ?? '';
+  private readonly role = inject(XrqManageRequestService).getUserType();
 
   protected readonly links = [
     { text: 'PRODUCT_ENQUIRIES', words: ['xrq', 'managerequest'] },
-    { text: 'NEW_REQUEST', words: ['newreqpage'] },
+    ...(this.role ? [{ text: 'NEW_REQUEST', words: ['newreqpage'] }] : []), // others get no form
     { text: 'EXAMPLE_REQUESTS', words: ['xrquser'] },
     { text: 'EXAMPLE_FOR_SUPPLIERS', words: ['supplier'], also: 'supplierpage' },
     { text: 'DILIGENCE_REQUESTS', words: ['initiator'] },

@@ -1,4 +1,5 @@
 import { Location } from '@angular/common';
+import { wrapPath } from '#demo-server/subjects/files/uploads';
 import { classroomTrainingModuleKeys } from '#protocol/classroom/paths';
 import { AdminLibrary } from '#protocol/course-admin/paths';
 import { AdminLearningPath } from '#protocol/learning-path-admin/paths';
@@ -124,7 +125,8 @@ it('keeps the people but not the paths when another report is opened, if there i
 
 it('shows what learners have asked for, with their files below the tenant’s address', async () => {
   const { client, press, sent } = await openReport('trainingrequests');
-  const wish = { RequestMessage: 'Ice', DescriptionMessage: 'Winter', RequestFilePath: '' };
+  const RequestFilePath = wrapPath(client.tenant, 'Download/ice.pdf');
+  const wish = { RequestMessage: 'Ice', DescriptionMessage: 'Winter', RequestFilePath };
   const asLearner = signedCalls(client.world, 'b2b', 'learner');
   asLearner('POST', classroomTrainingModuleKeys.requestNewTraining, wish);
   await press('View Report');
@@ -132,10 +134,10 @@ it('shows what learners have asked for, with their files below the tenant’s ad
   expect(sent('TrainingNewRequest')?.['ReportType']).toBeUndefined();
   expect(client.text()).toContain('Crane signals at night');
   const links = [...client.element().querySelectorAll<HTMLAnchorElement>('td a')];
-  expect(links.map(({ href }) => new URL(href).host)).toEqual([
-    client.tenant.host,
-    client.tenant.host,
-  ]);
+  const files = links.map(({ href }) => new URL(href));
+  const { host } = client.tenant;
+  expect(files.map((file) => file.host)).toEqual([host, host, host]);
+  expect(files.map(({ pathname }) => pathname)).toContain('/Download/ice.pdf');
 
   await client.click('Training asked for');
   await press('View Report');

@@ -90,7 +90,9 @@ export function scormApi(host: ScormHost): ScormApi {
       return isOurs ? 'incomplete' : value;
     },
     LMSSetValue(element = '', value = '') {
-      host.write(element, String(value));
+      // Some packages divide by their points although they have none.
+      const isNone = element.includes('.score.') && String(value) === 'NaN';
+      if (!isNone) host.write(element, String(value));
       return 'true';
     },
     LMSCommit() {

@@ -53,6 +53,17 @@ it('counts a new score as one attempt', () => {
   expect([course.attempt.attempts, course.urgent]).toEqual([3, 1]);
 });
 
+it('keeps no score that is no number', () => {
+  const { api, course } = run({ communicationid: 77 });
+  for (const element of ['core.score.raw', 'core.score.max', 'objectives.0.score.raw']) {
+    expect(api.LMSSetValue(`cmi.${element}`, String(0 / 0))).toBe('true');
+  }
+  api.LMSSetValue('cmi.core.lesson_location', 'NaN');
+  expect(course.attempt.attempts).toBe(0);
+  const held = Object.entries(course.attempt.values).filter(([, value]) => value === 'NaN');
+  expect(held).toEqual([['cmi.core.lesson_location', 'NaN']]);
+});
+
 it('gives back what was stored, and tells whether to resume', () => {
   const { api } = run({ communicationid: 77, lesson_location: 'page 4' });
   expect(api.LMSInitialize()).toBe('true');

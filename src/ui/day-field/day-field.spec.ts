@@ -39,7 +39,7 @@ async function openPage() {
     for (const [i, text] of texts.entries()) {
       const field = fields[i] as HTMLInputElement;
       field.value = text;
-      field.dispatchEvent(new Event('input'));
+      for (const event of ['input', 'change']) field.dispatchEvent(new Event(event));
     }
     fields[0]?.dispatchEvent(new FocusEvent('focusout', { bubbles: true }));
     return client.settle();
@@ -63,6 +63,15 @@ it('keeps a day as text, and says what is wrong with a typed one', async () => {
   }
   expect(form.due().value()).toBe('2026-03-09');
   expect(client.element().querySelector<HTMLInputElement>('#due')?.value).toBe('09/03/2026');
+});
+
+it('reads a year of two digits once the field is left, and shows what it has read', async () => {
+  const { client, form, type } = await openPage();
+  const shown = () => client.element().querySelector<HTMLInputElement>('#due')?.value;
+  await type('due', '5/1/27');
+  expect([form.due().value(), shown()]).toEqual(['2027-01-05', '05/01/2027']);
+  await type('joined', '5/1/26', '6/1/26');
+  expect(form.joined().value()).toEqual({ from: '2026-01-05', to: '2026-01-06' });
 });
 
 it('says nothing about a day while it is typed anew', async () => {

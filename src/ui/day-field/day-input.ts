@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
 import { AppSessionObject } from '#core/app-session-object';
-import { dayPattern, readableDay, typedDay } from '#protocol/dates';
+import { dayPattern, readableDay, typedDay, withCentury } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 
 /** The order of the user whose pages these are. */
@@ -33,6 +33,7 @@ export const dayOrder = () => inject(AppSessionObject).text(enAppSession.DateFor
       [placeholder]="placeholder"
       [readOnly]="readonly()"
       [value]="text()"
+      (change)="text.set(withCentury(text()))"
       (beforeinput)="refuse($event, calendar)"
       (click)="choose(calendar)"
       (input)="text.set(words.value)"
@@ -76,6 +77,7 @@ export class DayInput {
   readonly text = model.required<string>();
 
   protected readonly placeholder = dayPattern(this.order);
+  protected readonly withCentury = withCentury;
   protected readonly day = computed(() => typedDay(this.text(), this.order) ?? '');
 
   focus(): void {

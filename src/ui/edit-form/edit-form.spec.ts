@@ -19,6 +19,19 @@ it('keeps what is typed while nobody knows the rights, and asks for them again',
   expect(document.querySelector<HTMLInputElement>('#name')?.value).toBe('Knots');
 });
 
+it.each([
+  ['addmodifycourse', false],
+  ['classroomtraining/categories', true],
+])('sends a form by Enter only where it is short: %s', async (address, isShort) => {
+  const client = new TestClient({ user: 'admin' });
+  await client.openEntry(address);
+  if (isShort) await client.click('New category');
+  const faults = () => client.element().querySelectorAll('.ant-form-item-explain-error').length;
+  const before = faults();
+  await client.enter('app-edit-form .ant-input');
+  expect(faults() > before).toBe(isShort);
+});
+
 it('says before the first field that somebody may only look, and who can change that', async () => {
   const client = new TestClient({ user: 'viewer' });
   await client.open('/admin/subpagelist/1/addmodifycourse');

@@ -46,7 +46,12 @@ const openParts = ':scope > form > :not(.action-bar, [inert]), .action-bar > [al
         }
       </div>
     </div>
-    <form class="ant-form ant-form-vertical" novalidate (submit)="$event.preventDefault(); send()">
+    <form
+      class="ant-form ant-form-vertical"
+      novalidate
+      (keydown.enter)="stay($event)"
+      (submit)="$event.preventDefault(); send()"
+    >
       @if (long() && isTried()) {
         <app-fault-list
           [form]="form()"
@@ -108,7 +113,10 @@ export class EditForm {
   readonly buttonID = input('');
   /** Whether the form can be saved yet, as once its record has loaded. */
   readonly isReady = input(true);
-  /** Whether all faults are listed above the form after a try to save, as long forms need it. */
+  /**
+   * Whether all faults are listed above the form after a try to save, and only buttons save, as long
+   * forms need it.
+   */
   readonly long = input(false, { transform: booleanAttribute });
   /** The order of the messages in that list; that of the fields unless given. */
   readonly faultOrder = input<readonly string[]>([]);
@@ -185,6 +193,13 @@ export class EditForm {
       else showFirstFault(form);
     };
     afterNextRender({ write: show }, { injector: this.injector });
+  }
+
+  /** Browsers send a form on Enter in any of its fields, however much is still to be filled in. */
+  protected stay(event: Event): void {
+    const { currentTarget, target } = event;
+    const isField = target instanceof HTMLInputElement && target.type !== 'file';
+    if (this.long() && isField && target.form === currentTarget) event.preventDefault();
   }
 
   isUnsaved(): boolean {

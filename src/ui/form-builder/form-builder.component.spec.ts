@@ -65,6 +65,19 @@ async function openForm() {
   return { client, host, score };
 }
 
+it('ticks a text filter only while it has a text', async () => {
+  const { client } = await openForm();
+  const box = client.element().querySelector<HTMLInputElement>('[aria-label$="Name"]');
+  box?.click();
+  await client.settle();
+  expect(box?.checked).toBe(false);
+  await client.type('Name', 'crane');
+  expect(box?.checked).toBe(true);
+  box?.click();
+  await client.settle();
+  expect(box?.checked).toBe(false);
+});
+
 it('keeps a tick that another list hides, but tells it only while it is on offer', async () => {
   const { client, host } = await openForm();
   for (const label of ['Skill', 'Lifting', 'Type', 'Office']) await client.tick(label);

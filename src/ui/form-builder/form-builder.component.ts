@@ -4,6 +4,7 @@ import {
   effect,
   inject,
   input,
+  model,
   output,
   signal,
   viewChild,
@@ -82,11 +83,12 @@ export class FormBuilderComponent {
   readonly isMain = input(false);
   /** Whether the button can't be pressed now. */
   readonly isLocked = input(false);
+  /** What the fields say, without the masters. A page may keep it for the way back. */
+  readonly answers = model<Answers>(new Map());
   readonly onSubmit = output<FormValue>();
   readonly userFillData = output<FilterSummary>();
   readonly onViewReport = output();
 
-  protected readonly answers = signal<Answers>(new Map());
   protected readonly openMasters = signal<ReadonlySet<string>>(new Set());
   protected readonly masterTicks = signal<ReadonlySet<string>>(new Set());
 

@@ -1,6 +1,7 @@
 import { NgTemplateOutlet } from '@angular/common';
 import {
   afterNextRender,
+  booleanAttribute,
   Component,
   computed,
   contentChild,
@@ -96,6 +97,8 @@ export class ListPage<Row extends object> implements FormHost {
   readonly addPage = input<readonly Segment[]>();
   /** Whether rows with a key can be ticked. */
   readonly hasTicks = input(true);
+  /** Whether the form inside loads its record itself, so that rows open however old the list is. */
+  readonly formLoads = input(false, { transform: booleanAttribute });
   /** A row that the user opens, or nothing for a new entry, if there is no form inside. */
   readonly opened = output<Row | undefined>();
   /** The user has come back from the form without saving. */
@@ -138,12 +141,12 @@ export class ListPage<Row extends object> implements FormHost {
   });
 
   /** Whether anything is done to rows, or takes its data from them: then they must be up to date. */
-  private readonly lendsRows = computed(
-    () =>
-      Boolean(this.formTemplate() ?? this.allCommands().length) ||
-      this.offered().length > 0 ||
-      this.columns().some(({ opens }) => opens === true),
-  );
+  private readonly lendsRows = computed(() => {
+    const isOpened =
+      Boolean(this.formTemplate() ?? this.commands().length) ||
+      this.columns().some(({ opens }) => opens === true);
+    return (isOpened && !this.formLoads()) || this.permitted().length > 0;
+  });
   protected readonly canActOnNone = computed(() => {
     const { takesNone, whenNone } = this.actions() ?? {};
     return Boolean(takesNone ?? whenNone);
@@ -160,8 +163,9 @@ export class ListPage<Row extends object> implements FormHost {
    * overwrite what others have changed meanwhile. While a form is open, that waits until it closes.
    */
   private renew(): void {
+    if (!this.lendsRows()) return;
     if (this.form()) this.isUnsure = true;
-    else if (this.lendsRows() && this.rows().status() === 'ready') this.rows().renew?.();
+    else if (this.rows().status() === 'ready') this.rows().renew?.();
   }
 
   /**
@@ -174,7 +178,8 @@ export class ListPage<Row extends object> implements FormHost {
       const isHere = await whenEnded(busy, this.injector);
       if (!isHere || press !== this.lastPress) return;
     }
-    const now = row && (await this.latestRow(row, this.page(), this.rows(), this.rowKey()));
+    const mayBeOld = row && !this.formLoads();
+    const now = mayBeOld ? await this.latestRow(row, this.page(), this.rows(), this.rowKey()) : row;
     if (now || !row) this.show(now);
   }
 

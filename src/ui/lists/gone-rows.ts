@@ -1,5 +1,4 @@
 import { effect, inject, Injector } from '@angular/core';
-import { repeatable } from '#core/refusal';
 import { whenEnded } from '#core/when-ended';
 import type { LoadedRows } from '../admin-grid/grid-rows';
 import { reloadRows } from './latest-row';
@@ -7,7 +6,7 @@ import { reloadRows } from './latest-row';
 /**
  * For a save that names rows of a list, which colleagues may have deleted. The returned function loads
  * the list anew, and gives the ids of all rows that were in it since the page opened and are no more.
- * What it never had may still be in use.
+ * What it never had may still be in use, and a list that can't be loaded keeps nobody from saving.
  */
 export function injectFindGone<Row extends object>(
   rows: LoadedRows<Row>,
@@ -19,7 +18,7 @@ export function injectFindGone<Row extends object>(
   effect(() => idsOf(rows.value()).forEach((id) => known.add(id)));
 
   return async () => {
-    const now = known.size > 0 && (await repeatable(reloadRows(rows, injector)));
+    const now = known.size > 0 && (await reloadRows(rows, injector).catch(() => undefined));
     if (!now) return [];
     const left = new Set(idsOf(now));
     return [...known].filter((id) => !left.has(id));
@@ -28,8 +27,7 @@ export function injectFindGone<Row extends object>(
 
 /**
  * Whether a colleague has deleted what was chosen in a form. `findGone` gives the ids of all that is
- * gone; it is asked only if the choice isn't the stored one. Where it fails, the choice counts as
- * there: a list that can't be loaded keeps nobody from saving.
+ * gone; it is asked only if the choice isn't the stored one.
  */
 export async function isChoiceGone(
   chosen: number | string | null | undefined,
@@ -37,8 +35,7 @@ export async function isChoiceGone(
   findGone: () => Promise<readonly string[]>,
 ): Promise<boolean> {
   if (!chosen || String(chosen) === String(stored)) return false;
-  const gone = await findGone().catch((): string[] => []);
-  return gone.includes(String(chosen));
+  return (await findGone()).includes(String(chosen));
 }
 
 /**

@@ -5,6 +5,7 @@ import {
   ElementRef,
   inject,
   input,
+  model,
   output,
   signal,
   viewChild,
@@ -14,7 +15,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
-import type { FormValue } from '#data/reports/filter-answers';
+import type { Answers, FormValue } from '#data/reports/filter-answers';
 import type { ReportFilters } from '#data/reports/report-fields';
 import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -74,6 +75,8 @@ export class FilterBlocks {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<FilterPlan>();
   readonly button = input('View Report');
+  /** What the filters for learning say. A page may keep it for the way back. */
+  readonly learning = model<Answers>(new Map());
   readonly asked = output<FilterChoice>();
 
   /** Phones begin with the first block, and have the others closed. */
@@ -81,6 +84,7 @@ export class FilterBlocks {
   protected readonly userBlock = viewChild(UserReportComponent);
   private readonly forms = viewChildren(FormBuilderComponent);
   protected readonly users = signal<ReportSearchObject | undefined>(undefined);
+  private readonly records = signal<Answers>(new Map());
   protected readonly filters = load(
     ['report', 'FilterBlocks', 'getReportFilter'],
     () => this.plan().load(this.reportService, this.page().visitor.domainID),
@@ -88,13 +92,14 @@ export class FilterBlocks {
   );
   /** The blocks beside the users'; their forms stand in the same order. */
   protected readonly parts = computed(() => {
-    const { ignored, learning, records } = this.plan();
+    const { ignored: note, learning, records: title } = this.plan();
     const fields = this.filters.value();
     if (!fields) return [];
+    const [answers, ofRecords] = [this.learning, this.records];
     return [
-      { name: 'learning', title: learning, fields: fields.learning, note: '' },
-      ...(records
-        ? [{ name: 'records', title: records, fields: fields.records, note: ignored }]
+      { name: 'learning', title: learning, fields: fields.learning, note: '', answers },
+      ...(title
+        ? [{ name: 'records', title, fields: fields.records, note, answers: ofRecords }]
         : []),
     ];
   });

@@ -66,6 +66,8 @@ interface Reading<Record> {
   readonly read: (sheet: ReadSheet) => {
     readonly records: readonly Record[];
     readonly faults: readonly (string | undefined)[];
+    /** Whether only another file helps. */
+    readonly needsFile?: boolean;
   };
   /** Gets the records of a sheet without faults, and none for any other. */
   readonly keep: (records: readonly Record[]) => void;
@@ -85,9 +87,10 @@ export function readingStep<Record>({
     run: async (file) => {
       keep([]);
       const chosen = (await readSheets(file))[sheet];
-      const { faults, records } = chosen ? read(chosen) : { faults: [], records: [] };
+      const none = { faults: [], needsFile: true, records: [] };
+      const { faults, needsFile, records } = chosen ? read(chosen) : none;
       const told = faults.flatMap((text) => text || []);
-      if (told.length) return refused(told);
+      if (told.length) return { ...refused(told), needsFile: Boolean(needsFile) };
       if (!records.length) return { ...refused(['SHEET_EMPTY']), needsFile: true };
       keep(records);
       return { isPassed: true, lines: [{ text: 'VALIDATESUCCESS' }] };

@@ -23,21 +23,32 @@ it('reads cells as the texts that they show, by their heads and by their places'
   ]);
 });
 
-it.each([
-  ['', '09/03/2026'],
-  [3, '03/09/2026'],
-])('shows dates that the workbook leaves to its reader in his order: "%s"', async (order, day) => {
+const dayBook = async (format: string, bookType: 'biff8' | 'xlsx' = 'xlsx') => {
   const { utils, write } = await import('@e965/xlsx');
   const sheet = {
     A1: { t: 's', v: 'Since' },
-    A2: { t: 'n', v: 46090, z: 'm/d/yy' },
+    A2: { t: 'n', v: 46090, z: format },
     '!ref': 'A1:A2',
   };
   const book = utils.book_new();
   utils.book_append_sheet(book, sheet, 'Users');
-  const bytes = write(book, { type: 'array' }) as ArrayBuffer;
-  const [read] = await readSheets(new Blob([bytes]), order);
+  return new Blob([write(book, { type: 'array', bookType }) as ArrayBuffer]);
+};
+
+it.each([
+  ['', '09/03/2026'],
+  [3, '03/09/2026'],
+])('shows dates that the workbook leaves to its reader in his order: "%s"', async (order, day) => {
+  const [read] = await readSheets(await dayBook('m/d/yy'), order);
   expect(read?.rows).toEqual([{ Since: day }]);
+});
+
+it.each(['xlsx', 'biff8'] as const)('reads days with dots in the format %s', async (type) => {
+  for (const format of ['dd.mm.yyyy', 'd.m.yyyy', '[$-407]d. mmmm yyyy;@', 'yyyy年m月d日']) {
+    const [read] = await readSheets(await dayBook(format, type), 3);
+    expect(read?.rows).toEqual([{ Since: '03/09/2026' }]);
+    expect(read?.values).toEqual([{ Since: 46090 }]);
+  }
 });
 
 it('reads long numbers digit by digit, as codes need them', async () => {

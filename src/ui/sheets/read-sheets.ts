@@ -17,15 +17,24 @@ export interface ReadSheet {
   readonly cells: readonly (readonly string[])[];
 }
 
-/** Options that read a sheet in half the time. */
-const needed = { cellFormula: false, cellHTML: false, dense: true };
+/** Options that read a sheet in half the time, with the formats of its cells. */
+const needed = { cellFormula: false, cellHTML: false, cellNF: true, dense: true };
 
-/** Workbooks show long numbers as "9.19877E+11". Here they are codes and telephone numbers. */
-function spellOut(sheet: WorkSheet): void {
+/**
+ * Mends what the library shows otherwise than people know it. Long numbers are "9.19877E+11"; here
+ * they are codes and telephone numbers. Days in formats that it can't follow, such as dd.mm.yyyy,
+ * are bare numbers.
+ */
+function spellOut(sheet: WorkSheet, dayText: (value: CellObject['v']) => string): void {
   const rows: readonly (readonly (CellObject | undefined)[] | undefined)[] = sheet['!data'] ?? [];
   for (const row of rows)
-    for (const cell of row ?? [])
-      if (cell?.w && /\dE\+/.test(cell.w) && Number.isSafeInteger(cell.v)) cell.w = String(cell.v);
+    for (const cell of row ?? []) {
+      if (!cell) continue;
+      const { t, v, w, z = '' } = cell;
+      if (w === undefined && t === 'n' && /[dy]/i.test(String(z))) cell.w = dayText(v);
+      if (w && /\dE\+/.test(w) && Number.isSafeInteger(v)) cell.w = String(v);
+      cell.z = ''; // with their formats, days would be no numbers among the `values`
+    }
 }
 
 /**
@@ -41,6 +50,13 @@ function utf8Text(bytes: ArrayBuffer): string | undefined {
   }
 }
 
+/** The sheets that hold anything, since new workbooks often have empty ones; all if none does. */
+export async function readFilledSheets(file: Blob): Promise<ReadSheet[]> {
+  const all = await readSheets(file);
+  const filled = all.filter(({ cells }) => cells.length);
+  return filled.length ? filled : all;
+}
+
 /**
  * The sheets of a workbook, cells as the texts that they show; dates in the user's order, for a
  * workbook leaves that to whoever opens it. What is no workbook reads as one.
@@ -50,10 +66,11 @@ export async function readSheets(file: Blob, dayOrder: string | number = ''): Pr
   const bytes = await file.arrayBuffer();
   const text = utf8Text(bytes);
   const type = text === undefined ? 'array' : 'string';
-  const book = read(text ?? bytes, { ...needed, dateNF: dayPattern(dayOrder), type });
+  const dateNF = dayPattern(dayOrder);
+  const book = read(text ?? bytes, { ...needed, dateNF, type });
   return book.SheetNames.map((name) => {
     const sheet = book.Sheets[name] ?? {};
-    spellOut(sheet);
+    spellOut(sheet, (v) => utils.format_cell({ t: 'n', v, z: dateNF }));
     const options = { raw: false, blankrows: false };
     return {
       name,

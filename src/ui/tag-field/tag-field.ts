@@ -1,6 +1,7 @@
 import {
   booleanAttribute,
   Component,
+  computed,
   input,
   model,
   output,
@@ -50,7 +51,7 @@ import { NzIconModule } from 'ng-zorro-antd/icon';
 export class TagField {
   readonly id = input.required<string>();
   readonly placeholder = input('');
-  /** Whether a blank ends a text too. */
+  /** Whether a blank ends a text too; with a `shape`, as addresses have it, also a ";". */
   readonly byWord = input(false, { transform: booleanAttribute });
   /** Whether commas belong to the texts, as they do to names. */
   readonly hasCommas = input(false, { transform: booleanAttribute });
@@ -59,6 +60,9 @@ export class TagField {
   readonly fault = input('');
   readonly value = model<ReadonlySet<string>>(new Set());
   readonly touch = output();
+
+  /** What parts pasted texts. Mail programs write ";" between addresses. */
+  private readonly ends = computed(() => (this.byWord() && this.shape() ? /[\s,;]+/ : /,/));
 
   private readonly typed = transformedValue(this.value, {
     parse: ({ tags, wrong }: { tags: ReadonlySet<string>; wrong: string }) => ({
@@ -81,7 +85,8 @@ export class TagField {
   }
 
   protected isEnded(text: string): boolean {
-    return (!this.hasCommas() && text.includes(',')) || (this.byWord() && /\S\s/.test(text));
+    const isListed = this.ends().test(text.trim());
+    return (!this.hasCommas() && isListed) || (this.byWord() && /\S\s/.test(text));
   }
 
   /** Called while the user types a text: the form waits until that is ended. */
@@ -90,8 +95,7 @@ export class TagField {
   }
 
   protected add(words: HTMLInputElement): void {
-    const ends = this.byWord() && this.shape() ? /[\s,]+/ : ',';
-    const texts = this.hasCommas() ? [words.value] : words.value.split(ends);
+    const texts = this.hasCommas() ? [words.value] : words.value.split(this.ends());
     const tags = texts.flatMap((tag) => tag.trim() || []);
     const wrong = tags.filter((tag) => !this.fits(tag)).join(', ');
     const all = new Set([...this.value(), ...tags.filter((tag) => this.fits(tag))]);

@@ -39,7 +39,7 @@ export class TreeDrag<Value> {
   /** Begins to drag a node. Some browsers want data for that. */
   protected take({ dataTransfer, target }: DragEvent): void {
     this.dragged = this.rowOf(target)?.row.node;
-    dataTransfer?.setData('text/plain', this.dragged?.text ?? '');
+    dataTransfer?.setData('text/plain', String(this.dragged?.id));
   }
 
   protected hover(event: DragEvent): void {

@@ -81,6 +81,8 @@ export class UserReportComponent extends BaseComponent implements OnInit {
   readonly onSubmit = output<UserReportPayload>();
   /** The user wants to see the report about these users. */
   readonly onViewReport = output();
+  /** Enter was pressed in a field, for the page's own button. */
+  readonly entered = output();
 
   protected readonly rows = load(
     ['report', 'UserReportComponent', 'getReportFilter'],

@@ -255,7 +255,7 @@ export class CourseLauncher {
   /** When a course has ended: sends its progress. The page waits for that only a short time. */
   private async settle(courseID: number): Promise<void> {
     if (!this.appSessionObject.isSignedIn()) {
-      this.alertService.warning(this.appSessionObject.absence()); // the page shows what it knew before
+      this.waitingNotice.tell(this.appSessionObject.absence()); // the page shows what it knew before
       return;
     }
     const isSaved = this.outbox.sendLatest().then(() => !this.outbox.isWaiting(courseID));

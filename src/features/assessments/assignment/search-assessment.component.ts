@@ -10,13 +10,13 @@ import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
 import { filtersOfAssessments } from '#data/reports/assessment-filters';
-import type { FormValue } from '#data/reports/filter-answers';
+import type { Answers, FormValue } from '#data/reports/filter-answers';
 import { type FlatReportFilter, ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
 import { type AssessmentSearchRow, assessmentSequences } from '#protocol/assessments/assignment';
 import { enAppSession } from '#protocol/session-keys';
 import { AdminGrid } from '#ui/admin-grid/admin-grid';
-import { type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridColumn, sortRows } from '#ui/admin-grid/grid-rows';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { RangeField } from '#ui/day-field/range-field';
 import { FormBuilderComponent } from '#ui/form-builder/form-builder.component';
@@ -123,6 +123,7 @@ export class SearchAssessmentComponent extends BaseComponent {
     },
     [],
   );
+  protected readonly answers = kept<Answers>('answers', new Map());
   private filled: FlatReportFilter = {};
 
   private readonly asked = kept<Asked | undefined>('search', undefined);
@@ -159,6 +160,7 @@ export class SearchAssessmentComponent extends BaseComponent {
       text: ({ endDateTime = '' }) => dayText(endDateTime),
     },
   ];
+  protected readonly look = kept('list', firstLook);
   protected readonly checkedKeys = keptTicks();
 
   protected endTopicSearch(): void {

@@ -104,6 +104,7 @@ export class QuestionBankImportComponent extends BaseComponent {
 
   private questions: readonly SentQuestion[] = [];
   private readonly reading = readingStep<SentQuestion>({
+    staysWhen: 'refused',
     read: ({ rows }) =>
       questionsIn(rows, {
         domainID: this.domainID,

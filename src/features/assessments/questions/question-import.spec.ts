@@ -68,6 +68,21 @@ it('tells every mistake of a sheet, and sends nothing of it', async () => {
   expect(uploaded()).toBe(0);
 });
 
+it('reads the same sheet again with as many options as it needs', async () => {
+  const { bringSheet, client } = await openImport();
+  await client.type('Question bank', 'Quay');
+  await client.type('Number of options', '2');
+  await bringSheet([
+    [...columns, 'QuestionID', 'Option_3'],
+    [...good, '12', 'Gate'],
+  ]);
+  await client.click('Check the sheet');
+  expect(client.text()).toContain('Set the number of options to 3');
+  await client.type('Number of options', '3');
+  await client.click('Check the sheet');
+  expect(client.text()).toContain('The sheet has no mistakes.');
+});
+
 it('imports nothing of the sheet before once another file was refused', async () => {
   const { bring, client } = await openImport();
   await client.type('Question bank', 'Smoke');

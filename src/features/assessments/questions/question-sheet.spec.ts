@@ -52,6 +52,12 @@ it.each<[Record<string, string>, string[]]>([
     { 'Correct Answer': 'x' },
     ['Inappropriate Input in Correct Answer column at row no 2 please refer comment.'],
   ],
+  [
+    { 'Correct Answer': '1.3' },
+    [
+      'Correct Answer at row no 2 is the number 1.3. Format the cell as text, then enter the options’ numbers again, with commas between them.',
+    ],
+  ],
   [{ 'Answer Type': 'mcss', 'Correct Answer': '2,3' }, [single]],
   [
     { 'Question Type': 'True/False', 'Answer Type': 'mcss', 'Correct Answer': '1' },
@@ -84,6 +90,7 @@ it('numbers rows as the sheet does, and sends none of them while one is wrong', 
   const rows = [good, { ...good, 'Question Text': '' }];
   expect(questionsIn(rows, reading)).toEqual({
     records: [],
+    needsFile: true,
     faults: ['Question Text column is missing or value is empty at row no 3.'],
   });
 });

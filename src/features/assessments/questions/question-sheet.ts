@@ -35,7 +35,12 @@ const namesIn = (path: string) =>
 export function questionsIn(
   rows: readonly SheetRow[],
   reading: Reading,
-): { readonly records: readonly SentQuestion[]; readonly faults: readonly string[] } {
+): {
+  readonly records: readonly SentQuestion[];
+  readonly faults: readonly string[];
+  /** Whether there are faults that another number of options doesn't mend. */
+  readonly needsFile: boolean;
+} {
   const mostOptions = Math.max(...rows.map(lastOption));
   const read = rows.map((cells, i) => {
     const cell = (column: string) => cells[column]?.trim() ?? '';
@@ -48,13 +53,13 @@ export function questionsIn(
           `Set the number of options to ${mostOptions}, or the question at row no ${i + 2} loses some.`,
         ]
       : rowFaults(cell, options, i + 2);
-    return { cell, options, faults };
+    return { cell, options, faults, isCut };
   });
   const faults = read.flatMap((one) => one.faults);
   const records = faults.length
     ? []
     : read.map(({ cell, options }) => questionOf(cell, options, reading));
-  return { records, faults };
+  return { records, faults, needsFile: read.some((one) => !one.isCut && one.faults.length) };
 }
 
 /** The number of the last option with a text. */
@@ -110,6 +115,10 @@ function answerFaults(cell: Cell, options: readonly string[], row: number): stri
     if (Number.isNaN(Number(part))) {
       return `Inappropriate Input in Correct Answer column at row no ${row} please refer comment.`;
     }
+    // Where decimals have a comma, spreadsheets take the options 1,3 for a number.
+    if (Number(part) % 1) {
+      return `Correct Answer at row no ${row} is the number ${part}. Format the cell as text, then enter the options’ numbers again, with commas between them.`;
+    }
     return options[placeIn(part)]
       ? []
       : `Invalid Option number in Correct Answer column at row no ${row}, please refer column header comments.`;
@@ -117,7 +126,7 @@ function answerFaults(cell: Cell, options: readonly string[], row: number): stri
 }
 
 /** The place of an option, from 0, for its number in the sheet. */
-const placeIn = (part: string) => Math.trunc(Number(part)) - 1;
+const placeIn = (part: string) => Number(part) - 1;
 
 function questionOf(
   cell: Cell,

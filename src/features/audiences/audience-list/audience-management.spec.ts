@@ -2,6 +2,7 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { audiencesOf } from '#demo-server/subjects/audiences/audiences';
 import { storedSide } from '#demo-server/subjects/audiences/membership';
 import { mastersOf } from '#demo-server/subjects/users/masters';
+import type { DefinitionRequest } from '#protocol/audiences/audiences';
 import { filterKinds } from '#protocol/audiences/definition';
 import { audiencemanagementmodule as paths } from '#protocol/audiences/paths';
 import { reportTeamPerformance } from '#protocol/reports/paths';
@@ -66,6 +67,25 @@ it('asks before it empties what somebody has chosen since the last save', async 
     await client.settle();
     expect(isTicked()).toBe(!isSure);
   }
+});
+
+it.each([
+  ['learner\r\nveteran\r\nmanager\r\n', 'learner~veteran~manager'],
+  ['ana@quay.example; bo@quay.example', 'ana@quay.example~bo@quay.example'],
+  ['ann, bob', 'ann~ bob'],
+])('takes the pasted list %j for: %s', async (text, list) => {
+  const { client, sent } = await openAudiences();
+  await client.click('Gate');
+  const field = client.element().querySelector('#excluded-typedCodes') as HTMLInputElement;
+  const event = new Event('paste', { cancelable: true });
+  const clipboardData = { getData: () => text };
+  // The browser itself pastes what the page leaves to it.
+  if (field.dispatchEvent(Object.assign(event, { clipboardData })))
+    await client.fill(field, text.replace(/[\r\n]+/g, ' '));
+  await client.settle();
+  await client.click('Show the people');
+  const { StrFiltersExc } = sent(paths.getTargetAudienceList)[0] as DefinitionRequest;
+  expect(StrFiltersExc.split('|').at(-1)).toBe(list);
 });
 
 it('says how many stored values a save drops, and keeps people who have left', async () => {

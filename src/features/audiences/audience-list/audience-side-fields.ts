@@ -5,6 +5,7 @@ import type { AuthorityUser } from '#protocol/audiences/audiences';
 import type { AudienceSide } from '#protocol/audiences/definition';
 import type { MasterFilterGroup } from '#protocol/reports/paths';
 import { RangeField } from '#ui/day-field/range-field';
+import { PastedList } from '#ui/fields/pasted-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { MasterPicker } from '#ui/master-picker/master-picker';
 import { narrowMasters, ticksIn } from '#ui/master-picker/narrow-masters';
@@ -22,7 +23,7 @@ import { TickList } from '#ui/tick-list/tick-list';
       }
     }
   `,
-  imports: [FormField, FormRow, MasterPicker, RangeField, TickList, TranslatePipe],
+  imports: [FormField, FormRow, MasterPicker, PastedList, RangeField, TickList, TranslatePipe],
 })
 export class AudienceSideFields {
   /** A word for the side, which makes the ids of its fields unique. */

@@ -2,15 +2,13 @@ import { Component, computed, input, model, output, signal } from '@angular/core
 import { TranslatePipe } from '@ngx-translate/core';
 import type { PageVisit } from '#core/open-page';
 import { injectSay } from '#core/say';
-import { earnedModules, type End } from '#protocol/audiences/rules';
+import type { End } from '#protocol/audiences/rules';
 import { dayText } from '#protocol/dates';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import { type GridColumn, rowsAtHand } from '#ui/admin-grid/grid-rows';
 import { dayOrder } from '#ui/day-field/day-input';
 import { ticksAmong } from '#ui/lists/ticks';
-import { type EndName, endText, readEnd, type RuleRow } from './rule-rows';
-
-const isEarned = ({ moduleName }: RuleRow) => earnedModules.includes(moduleName);
+import { type EndName, endText, isEarned, readEnd, type RuleRow } from './rule-rows';
 
 /** The list of things that a rule assigns, with fields for their days. */
 @Component({

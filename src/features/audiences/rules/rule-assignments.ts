@@ -19,9 +19,11 @@ import { ask } from '#core/asked-for';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { Entered } from '#core/leaving';
 import { load } from '#core/load';
+import type { ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { unassignedTypes } from '#protocol/audiences/rule-modules';
 import { readRuleObject, rulesData } from '#protocol/audiences/rules';
+import { replyText } from '#protocol/reply-text';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { FormHost } from '#ui/edit-form/form-host';
 import { overLatest, rowsOverLatest } from '#ui/edit-form/over-latest';
@@ -35,7 +37,7 @@ import { ObjectPicker } from '#ui/object-picker/object-picker';
 import { AudienceRuleService } from '../audience-rule.service';
 import { AssignedObjects } from './assigned-objects';
 import { ruleReplies } from './rule-replies';
-import { isAssigned, newRows, type RuleRow, withoutRows } from './rule-rows';
+import { givesNothing, isAssigned, newRows, type RuleRow, withoutRows } from './rule-rows';
 
 const place = (operation: string) => ['AudienceManagement', 'RuleCondition', operation] as const;
 const nothing = { audience: '', condition: '', filter: '', rows: [] as readonly RuleRow[] };
@@ -71,6 +73,7 @@ export class RuleAssignments {
   readonly code = input.required<string>();
   /** Whether the rule has no stored assignments yet. */
   readonly isNew = input(false);
+  readonly isActive = input.required<boolean>();
   readonly isProgressive = input.required<boolean>();
   /** Saves a changed first part of the form, which would be lost with it. */
   readonly saveOpen = input.required<() => Promise<boolean>>();
@@ -226,7 +229,9 @@ export class RuleAssignments {
     const save = async () => {
       const request = this.ruleService.assignRuleTargetAudience(this.record());
       const reply = await firstValueFrom(request);
-      if (!this.page().tell(reply, ruleReplies)) return;
+      const text = [replyText(reply).trim(), ...this.lacks()].join('\n');
+      const replies: ReplyTable = { ...ruleReplies, '*': { type: 'success', keep: true, text } };
+      if (!this.page().tell(reply, replies)) return;
       this.hasSaved = true;
       this.stored.reload(); // new rows have codes now
       this.saved.emit();
@@ -234,6 +239,16 @@ export class RuleAssignments {
     // A save has all that the rule assigns, so a second one adds nothing twice.
     await this.entered.send(() => this.page().run(place('addRuleAssignments'), save));
     window.scrollTo({ top: 0 });
+  }
+
+  /** Why people get nothing, or not all, though the rule is saved. */
+  private lacks(): string[] {
+    const idle = this.rows().filter(givesNothing);
+    const names = firstNames(idle, ({ objectID, objectName }) => objectName || objectID, this.say);
+    return [
+      ...(this.isActive() ? [] : [this.say('RULE_INACTIVE')]),
+      ...(names ? [this.say('RULE_GIVES_NOT', { names })] : []),
+    ];
   }
 
   /** Shows what colleagues have changed since: it may lack something, such as a first day. */

@@ -1,4 +1,4 @@
-import { type End, noEnd, type RuleObject } from '#protocol/audiences/rules';
+import { earnedModules, type End, noEnd, type RuleObject } from '#protocol/audiences/rules';
 import { readableDay, typedDay } from '#protocol/dates';
 import type { PickedObjects } from '#ui/object-picker/object-choice';
 
@@ -47,6 +47,13 @@ export function isAssigned(picked: PickedObjects, rows: readonly RuleRow[]): boo
       row.moduleCode === picked.moduleCode &&
       (ids.has(row.objectID) || (row.selectAll && row.moduleName !== 'Points')),
   );
+}
+
+export const isEarned = ({ moduleName }: RuleRow): boolean => earnedModules.includes(moduleName);
+
+/** Whether nobody gets it, since none of its boxes is ticked. What is earned needs none. */
+export function givesNothing(row: RuleRow): boolean {
+  return !isEarned(row) && !row.isAssignment && !row.isRecommended && !row.catalog;
 }
 
 export function newRows(picked: PickedObjects): readonly RuleRow[] {

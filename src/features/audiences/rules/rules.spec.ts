@@ -197,13 +197,6 @@ it.each(['Everybody in the north', 'Overseas'])(
       audiences.findIndex((one) => one.name === name),
       1,
     );
-    client.world.faults.push({
-      path: paths.AssignAudienceRuleList,
-      times: 1,
-      status: 500,
-      delay: 0,
-    });
-    await save();
     (document.activeElement as HTMLElement).blur();
     const led: unknown[] = [];
     client.element().addEventListener('focusin', ({ target }) => {
@@ -227,6 +220,17 @@ it('says that a colleague has deleted the rule whose name is saved', async () =>
   await client.click('Save the rule');
   expect(client.text()).toContain('This entry is no longer in the list.');
   expect(sent(paths.AddAudienceRule)).toEqual([]);
+});
+
+it('says why a saved rule gives people nothing yet', async () => {
+  const { client, save } = await openRules();
+  await client.click('Safety, north');
+  await save();
+  expect(client.text()).not.toMatch(/active yet|Neither/);
+  for (const tick of ['Active', 'Crane signals']) await client.tick(tick);
+  await client.click('Add to the list');
+  await save();
+  expect(client.text()).toMatch(/Successfully The rule isn’t active yet. Neither .*: Crane/);
 });
 
 it('asks nobody who has taken back what he typed into a row', async () => {

@@ -7,6 +7,10 @@ export interface SheetAttendance extends NumberedCode {
 
 const firstSession = 'Session1';
 
+/** A mark in Latin letters. Russian and Greek keyboards have others that look just like them. */
+const markIn = (cell = '') =>
+  cell.replace(/^[\u0420\u03a1]$/i, 'P').replace(/^[\u0410\u0391]$/i, 'A');
+
 /**
  * The attendance in a sheet, with the faults of its rows. The first row names the columns, the
  * second says which are sessions.
@@ -34,7 +38,7 @@ export function attendanceIn(
     records: rows.map((row, i) => ({
       code: codeOf(row),
       row: i + 1,
-      attendance: sessions.map(({ at }) => row[at] ?? '').join(),
+      attendance: sessions.map(({ at }) => markIn(row[at])).join(),
     })),
     faults: rows.flatMap((row, i) => {
       const [batch, code, n] = [batchOf(row), codeOf(row), i + 1];
@@ -47,7 +51,7 @@ export function attendanceIn(
         codes[i] ?? '',
         /[,|]/.test(code) ? `'${code}' is not a valid user code at row no ${n}.` : '',
         ...sessions.map(({ at, name }) => {
-          const mark = row[at]?.toUpperCase();
+          const mark = markIn(row[at]).toUpperCase();
           if (!mark) return empty(name, n);
           const isMark = mark === 'A' || mark === 'P';
           return isMark ? '' : `${name} column value should be 'A' or 'P' at row no ${n}.`;

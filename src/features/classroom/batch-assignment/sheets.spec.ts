@@ -74,3 +74,15 @@ it('passes no attendance without sessions, and sends marks as they were written'
   const { records } = attendanceIn([head, sessions, ['B-7', 'a', '', 'p', 'A', '']], 'B-7');
   expect(records).toEqual([{ code: 'a', row: 1, attendance: 'p,A' }]);
 });
+
+it.each([
+  ['Russian', '\u0440', '\u0410'],
+  ['Greek', '\u03a1', '\u03b1'],
+])('takes the marks of a %s keyboard for their Latin twins', (_, present, absent) => {
+  const { faults, records } = attendanceIn(
+    [head, sessions, ['B-7', 'a', '', present, absent]],
+    'B-7',
+  );
+  expect(faults.filter(Boolean)).toEqual([]);
+  expect(records[0]?.attendance).toBe('P,A');
+});

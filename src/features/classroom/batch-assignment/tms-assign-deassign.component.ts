@@ -105,7 +105,7 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.assignService.validateUsers(domainID, batches, check),
       );
       if (refused?.length) {
-        const faults = userFaults(refused, 'selection', batchNames);
+        const faults = ['TMSNOTASSIGNED', ...userFaults(refused, 'selection', batchNames)];
         this.lines.set(faults.map((text) => ({ text, isRefusal: true })));
         return;
       }

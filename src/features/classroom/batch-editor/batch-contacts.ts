@@ -6,6 +6,7 @@ import { noOrganiser } from '#protocol/classroom/batches';
 import { FormRow } from '#ui/form-row/form-row';
 import { FormSection } from '#ui/form-row/form-section';
 import { TagField } from '#ui/tag-field/tag-field';
+import { mailShape } from './batch-faults';
 import { BatchPage, inShort } from './batch-page';
 
 /** The section for the people in charge of the batch, and those who get its reports. */
@@ -18,6 +19,7 @@ export class BatchContacts {
   protected readonly batch = inject(BatchPage);
 
   protected readonly form = this.batch.form;
+  protected readonly mailShape = mailShape;
   protected readonly holds = computed(() => {
     const { organisers, toEmailAdd } = this.form().value();
     return inShort(...organisers.map(({ orgName }) => orgName), ...toEmailAdd);

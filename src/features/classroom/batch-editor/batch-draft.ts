@@ -185,7 +185,7 @@ function readSession(stored: Partial<BatchTiming>, isCopy: boolean): SessionDraf
 const addresses = (joined: string) =>
   new Set(
     joined
-      .split(',')
+      .split(/[,;]/)
       .map((one) => one.trim())
       .filter(Boolean),
   );

@@ -324,7 +324,7 @@ it('keeps a language that could not be added', async () => {
   await saveDialog();
   expect(client.element().querySelector('dialog')?.textContent).toContain('could not be added');
   await saveDialog();
-  expect(client.text()).toContain('The language was added. Language Name added successfully');
+  expect(client.text()).toContain('the new language now. Language Name added successfully');
   await client.choose('batch-language', 'Frysk');
 });
 

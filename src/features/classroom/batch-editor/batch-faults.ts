@@ -32,7 +32,8 @@ export function sessionFaults(sessions: readonly SessionDraft[], at: number): Ba
   return faults;
 }
 
-const isMail = (text: string) => /^[^\s@]+@[^\s@]+\.[^\s@]+$/.test(text);
+export const mailShape = /^[^\s@;<>]+@[^\s@;<>]+\.[^\s@;<>]+$/;
+const isMail = (text: string) => mailShape.test(text);
 
 type TextField = {
   [Field in keyof BatchDraft]: BatchDraft[Field] extends string ? Field : never;

@@ -5,6 +5,7 @@ import { type PageLog, readReply, type Replies } from '#core/reply-table';
 import { injectSay } from '#core/say';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import type { CategoryRow, TrainingNameEntry, VenueBookingRow } from '#protocol/classroom/masters';
+import { numberOf } from '#protocol/number-of';
 import { DialogFrame } from '#ui/dialog-frame/dialog-frame';
 import { findTicked } from '#ui/pick-tree/topic-rows';
 import { QuickAdd, type QuickAddPlan } from '#ui/quick-add/quick-add';
@@ -185,7 +186,13 @@ export class BatchQuickAdds {
       },
       'VENUENOTADDED',
     );
-    if (rows) this.lists.venueListData.set(rows);
+    if (!rows) return;
+    const rooms = this.lists.venueListDataUnique.value;
+    const known = rooms().map(({ id }) => id);
+    this.lists.venueListData.set(rows);
+    const [added, another] = rooms().filter(({ id }) => !known.includes(id));
+    const place = this.batch.form.venueDetail_ID().value;
+    if (added && !another && !place()) place.set(numberOf(added.id));
   }
 
   /**

@@ -8,6 +8,7 @@ import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
+import type { Answers } from '#data/reports/filter-answers';
 import { noteUnused } from '#data/reports/report-fields';
 import { ReportFilterUtil } from '#data/reports/report-filter-util';
 import { ReportService } from '#data/reports/report.service';
@@ -78,10 +79,10 @@ export class TrainingBatchListComponent extends BaseComponent {
     { key: 'quick', text: 'QUICK_SEARCH' },
     { key: 'form', text: 'SEARCH_BY_REPORT_FILTERS' },
   ];
-  protected readonly tab = signal('quick');
-  /** The last search. It is kept while the user looks at a batch. */
-  private readonly asked = kept<BatchCriteria | undefined>('batch-search', undefined);
-  protected readonly search = signal<BatchSearch | undefined>(undefined);
+  // Tab, filters and search are kept while the user looks at a batch.
+  protected readonly tab = kept('tab', 'quick');
+  protected readonly answers = kept<Answers>('filters', new Map());
+  protected readonly search = kept<BatchSearch | undefined>('batch-search', undefined);
   protected readonly ticked = signal<TickedBatches>(new Map());
   protected readonly lines = signal<readonly MessageLine[]>([]);
   /** The batch whose session codes show. */
@@ -115,7 +116,7 @@ export class TrainingBatchListComponent extends BaseComponent {
       text: userFilterName,
     })),
   );
-  protected readonly savedFilter = signal<ChoiceID>('');
+  protected readonly savedFilter = kept<ChoiceID>('saved-filter', '');
 
   protected readonly actions = [
     { flag: 'ACTIVE', text: 'ACTIVATE', right: 'edit' },
@@ -147,15 +148,14 @@ export class TrainingBatchListComponent extends BaseComponent {
 
   constructor() {
     super();
-    const criteria = this.asked();
-    if (criteria) this.getTrainingBatchList(criteria, false);
+    // Whoever comes back stays at the top of the page.
+    this.search.update((last) => last && { ask: last.ask });
   }
 
-  protected getTrainingBatchList(criteria: BatchCriteria, isNew = true): void {
-    this.asked.set(criteria);
+  protected getTrainingBatchList(criteria: BatchCriteria): void {
     const sent = searchArguments(this.page.visitor.domainID, criteria);
     const ask = () => this._trainingService.getBatchList(...sent);
-    this.search.set({ ask, scrolls: () => isNew && !this.lines().length });
+    this.search.set({ ask, scrolls: () => !this.lines().length });
   }
 
   /** Fills in the filters from a saved one; without one it clears them. */
@@ -167,7 +167,6 @@ export class TrainingBatchListComponent extends BaseComponent {
 
   protected getTrainingBatchListFromFilters(form: FormBuilderComponent): void {
     const chosen = ReportFilterUtil.createObjectForFilter(form.value());
-    this.asked.set(undefined);
     const request = batchFilterRequest(this.page.visitor.domainID, chosen);
     this.search.set({ ask: () => this._trainingService.getFiltersTrainingList(request) });
   }

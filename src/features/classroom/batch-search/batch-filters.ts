@@ -51,6 +51,11 @@ export class BatchFilters {
     USERCODE: 'SEARCH_USER_CODE',
     USERNAME: 'SEARCH_USER_NAME',
   });
+  /** What the trainer's field looks for. */
+  protected readonly sought = computed(() => {
+    const searchBy = this.form.searchBy().value();
+    return this.searchByList.find(({ id }) => id === searchBy)?.text ?? '';
+  });
   protected readonly statusList = batchStatuses.map((id) => ({
     id,
     text: this.say(`BATCH_STATUS_${id}`),

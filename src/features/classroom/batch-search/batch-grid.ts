@@ -1,6 +1,7 @@
 import {
   Component,
   computed,
+  effect,
   ElementRef,
   inject,
   input,
@@ -12,6 +13,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map, type Observable, tap } from 'rxjs';
+import { kept } from '#core/kept';
 import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import type { PageVisit } from '#core/open-page';
@@ -104,10 +106,13 @@ export class BatchGrid {
     isLoading: this.found.isLoading,
     reload: () => this.found.reload(),
   };
+  /** What was on view before a batch was opened. */
+  private readonly lastLook = kept('list', firstLook);
   protected readonly look = linkedSignal<BatchSearch | undefined, GridLook>({
     source: this.search,
     computation: (search, before) => {
-      const look = before?.value ?? firstLook;
+      if (!before) return untracked(this.lastLook);
+      const look = before.value;
       return { ...look, size: search?.isPicking ? firstLook.size : look.size, page: 1 };
     },
   });
@@ -144,6 +149,7 @@ export class BatchGrid {
   });
 
   constructor() {
+    effect(() => this.lastLook.set(this.look()));
     whenBack(() => renewShown(this.found)); // others may have changed or deleted batches
   }
 

@@ -12,7 +12,7 @@ import {
   rowFailure,
   type StepResult,
 } from '#ui/sheet-import/import-step';
-import { readSheets } from '#ui/sheets/read-sheets';
+import { readFilledSheets } from '#ui/sheets/read-sheets';
 import { AddModifyTrainingService } from '../add-modify-training.service';
 import { type NumberedVenue, venuesIn } from './venue-sheet';
 
@@ -48,7 +48,10 @@ export class VenueImportComponent extends BaseComponent {
 
   /** Imports the sheets of a workbook. One with a fault is left out. */
   private async take(file: File, progress: Progress): Promise<StepResult> {
-    const sheets = (await readSheets(file)).map(({ name, rows }) => ({ name, ...venuesIn(rows) }));
+    const sheets = (await readFilledSheets(file)).map(({ name, rows }) => ({
+      name,
+      ...venuesIn(rows),
+    }));
     const faults = sheets.flatMap(({ name, ...sheet }) => {
       if (sheet.fault === undefined) return [];
       const { fault, row } = sheet;

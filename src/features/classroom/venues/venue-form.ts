@@ -42,6 +42,11 @@ export class VenueForm {
   );
   /** The tenant's own place, until the user chooses another one. */
   protected readonly begun = signal<Place>(noPlace);
+  protected readonly isBegun = computed(() => {
+    const { latitude, longitude } = this.form().place().value();
+    const begun = this.begun();
+    return latitude !== '' && latitude === begun.latitude && longitude === begun.longitude;
+  });
   protected readonly placeFault = computed(() => {
     const place = this.form().place();
     return place.touched() ? place.errors()[0]?.message : undefined;
@@ -51,11 +56,9 @@ export class VenueForm {
   protected setVenueType(type: VenueType): void {
     const { place, venueType } = this.form();
     venueType().value.set(type);
-    const begun = this.begun();
-    const { address, latitude, longitude } = place().value();
-    const isBegun = latitude === begun.latitude && longitude === begun.longitude;
-    if (type !== 'External' || !isBegun) return;
+    if (type !== 'External' || !this.isBegun()) return;
     // An address that was typed since is kept, even if the map doesn't show it yet.
-    place().value.set({ ...noPlace, address: address === begun.address ? '' : address });
+    const { address } = place().value();
+    place().value.set({ ...noPlace, address: address === this.begun().address ? '' : address });
   }
 }

@@ -103,6 +103,20 @@ it('leaves out the place of a venue outside that nobody has set', async () => {
   expect(sent()).toMatchObject({ googleaddress: '', latitude: '', longitude: '' });
 });
 
+it('says at the address that codes count at the tenant’s place, until another one is chosen', async () => {
+  const { client, open } = await openVenue('');
+  await open();
+  await client.fill('#venue-address', 'Scheldelaan 120, Antwerp');
+  const below = () =>
+    client.element().querySelector('#venue-address')?.parentElement?.textContent ?? '';
+  expect(below()).toContain('only near Quay 7, 2511 The Hague');
+  expect(client.text()).not.toContain('only near this place');
+  await client.fill('#venue-place', 'lighthouse lane');
+  await client.click('Show');
+  expect(below()).not.toContain('only near');
+  expect(client.text()).toContain('only near this place');
+});
+
 it('keeps the address of a venue outside that was typed first, without the tenant’s place', async () => {
   const { client, open, sent } = await openVenue('');
   await open();

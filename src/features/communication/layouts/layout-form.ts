@@ -136,7 +136,7 @@ export class LayoutForm {
   );
 
   protected globalChange(isGlobal: boolean): void {
-    this.isSwitched.set(true);
+    this.isSwitched.set(isGlobal !== isOn(this.details.value()[0]?.isGlobal));
     this.isGlobal.set(isGlobal);
   }
 

@@ -288,7 +288,7 @@ export class TemplateForm {
   }
 
   protected globalChange(isGlobal: boolean): void {
-    this.isSwitched.set(true);
+    this.isSwitched.set(isGlobal !== isOn(this.stored()?.isGlobal));
     this.isGlobal.set(isGlobal);
     this.form.layout().value.set('');
   }

@@ -6,16 +6,19 @@ import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { readReply, type ReplyTable } from '#core/reply-table';
 import { injectSay } from '#core/say';
+import { textSeparator } from '#protocol/communication/packed-texts';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { areGone } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
+import { plainText } from '#ui/rich-text/plain-text';
 import { type TemplateEntry, templateEntry } from '../mail-templates/template-kind';
 import { blankTemplate } from '../texts/template-record';
 import { MiniSchedulerService } from './mini-scheduler.service';
 import { ScheduleForm } from './schedule-form';
 import { openScheduleLists } from './schedule-lists';
+import { isGenerated } from './schedule-record';
 
 const deletions: ReplyTable = {
   DELETED: { type: 'success', text: 'Templates deleted.', keep: true },
@@ -34,7 +37,8 @@ const deletions: ReplyTable = {
           [lists]="lists"
           [page]="page"
           (left)="beginAnew()"
-          (stored)="beginAnew(); rows.reload()"
+          (sent)="rows.reload()"
+          (stored)="beginAnew()"
         />
       }
     } @else {
@@ -94,6 +98,17 @@ export class MiniSchedulerComponent extends BaseComponent {
     scrollTo({ top: 0 });
   }
 
+  /** What a schedule's mails say, since its identifier is a code that nobody knows; "" for none. */
+  private async textOf({ code, identifier }: TemplateEntry): Promise<string> {
+    if (!isGenerated(identifier)) return '';
+    const { domainID } = this.page.visitor;
+    const request = this.service.GetTemplateDetails(domainID, code, identifier);
+    const [template] = await firstValueFrom(request).catch(() => []); // the question can do without
+    const texts = [template?.subject, template?.body].flatMap((all) => all?.split(textSeparator));
+    const text = texts.map(plainText).find(Boolean);
+    return text ? `“${text.slice(0, 100)}”` : '';
+  }
+
   private async DeleteTemplate(entry: TemplateEntry): Promise<void> {
     const { code, identifier, isGlobal } = entry;
     const record = {
@@ -103,8 +118,10 @@ export class MiniSchedulerComponent extends BaseComponent {
       isGlobal,
       flag: 'DELETE',
     } as const;
+    const about = (await this.page.run('GetTemplateDetails', () => this.textOf(entry))) ?? '';
     const contentType = `${this.say('TEMPLATE')} “${identifier}”`;
     await this.dialogs.confirm(this.say('DELETECONTENTCONFIRMATION', { contentType }), {
+      about,
       button: 'DELETE',
       isDanger: true,
       act: async () => {

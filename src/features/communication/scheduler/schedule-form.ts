@@ -76,6 +76,8 @@ export class ScheduleForm {
 
   readonly page = input.required<PageVisit>();
   readonly lists = input.required<ScheduleLists>();
+  /** Called when the schedule was sent, though no answer may have come. */
+  readonly sent = output();
   /** Called when the schedule was saved. */
   readonly stored = output();
   /** Called when the form was closed without a save. */
@@ -192,7 +194,8 @@ export class ScheduleForm {
       keys: keys(),
     });
     const save = async () => {
-      const reply = await firstValueFrom(this.service.CreateUpdate(record));
+      const sending = firstValueFrom(this.service.CreateUpdate(record));
+      const reply = await sending.finally(() => this.sent.emit());
       const { INSERTED } = templateReplies(this.say, 'SCHEDULE');
       if (this.page().tell(reply, INSERTED ? { INSERTED } : {})) this.stored.emit();
     };

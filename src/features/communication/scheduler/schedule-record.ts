@@ -47,6 +47,9 @@ export function generateCustomTemplateID(): string {
   return digits.replace(/^(.{8})(.{4})(.{4})(.{4})/, '$1-$2-$3-$4-').toUpperCase();
 }
 
+/** Whether an identifier is such a GUID, and no name that somebody has given. */
+export const isGenerated = (identifier: string): boolean => /^[\dA-F-]{36}$/i.test(identifier);
+
 /** The blocks of texts that the schedule needs. */
 export function neededBlocks({ assignComm, isSameTemplate, points, remEscComm }: ScheduleValues) {
   const reminds = remEscComm === 3;

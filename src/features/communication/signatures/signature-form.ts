@@ -1,5 +1,6 @@
 import { Component, computed, inject, input, linkedSignal, signal } from '@angular/core';
 import { form, FormField, pattern, validate } from '@angular/forms/signals';
+import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom } from 'rxjs';
 import { AlertService } from '#core/alert.service';
 import { ask } from '#core/asked-for';
@@ -81,6 +82,7 @@ interface SignatureValues extends Names {
     LanguageTexts,
     LoadFailed,
     RichText,
+    TranslatePipe,
   ],
 })
 export class SignatureForm {
@@ -163,9 +165,17 @@ export class SignatureForm {
     },
   );
 
+  /** Whether a stored signature gets another identifier, by which templates don't know it. */
+  protected readonly isRenamed = computed(() => {
+    const { identifier } = namesIn(this.row());
+    return identifier !== '' && this.form.identifier().value().trim() !== identifier.trim();
+  });
+
   protected globalChange(isGlobal: boolean): void {
-    this.isSwitched.set(true);
-    this.texts.set([]);
+    const row = this.row();
+    const isSwitched = isGlobal !== isForAll(row);
+    this.isSwitched.set(isSwitched);
+    this.texts.set(isSwitched ? [] : textsOf(row));
     this.unsure = undefined;
     this.isGlobal.set(isGlobal);
     this.form.keys().value.set(this.keysIn(this.row()));

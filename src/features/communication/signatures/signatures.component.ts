@@ -44,6 +44,7 @@ const signatures: Master<SignaturesService> = {
     nothing: 'SIGNATURESELECTIONDELETE',
     taken: ['SIGNATURE IDENTIFIER EXIST', 'Signature Identifier Already Exists'],
     undeletable: 'SIGNATURE_WITH_COMMA',
+    question: 'DELETE_SIGNATURES',
   },
   logs: {
     save: ['signatures', 'createNewRecord', 'submit'],

@@ -2,6 +2,7 @@ import { booleanAttribute, Component, computed, input } from '@angular/core';
 import { type FieldTree, FormField, type SchemaPathTree, validate } from '@angular/forms/signals';
 import { injectSay, type Say } from '#core/say';
 import { ChoiceField } from '#ui/choice-field/choice-field';
+import { PastedList } from '#ui/fields/pasted-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { other, type Recipients, takesTyped, wrongAddresses } from './recipients';
 
@@ -18,6 +19,7 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
     @if (hasTyped()) {
       <app-form-row label="OTHER_RECIPIENTS" needed [for]="id() + '-typed'" [field]="field().typed">
         <input
+          appPastedList
           class="ant-input"
           autocomplete="off"
           [id]="id() + '-typed'"
@@ -34,7 +36,7 @@ import { other, type Recipients, takesTyped, wrongAddresses } from './recipients
       }
     }
   `,
-  imports: [ChoiceField, FormField, FormRow],
+  imports: [ChoiceField, FormField, FormRow, PastedList],
   host: { '[attr.id]': 'null' }, // the id is on the list within
 })
 export class RecipientRows {

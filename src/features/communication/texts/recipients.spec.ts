@@ -11,6 +11,11 @@ it.each([
     '{{Manager}},a@b.example,c@d.example',
   ],
   ['OTHER', { keys: [], typed: '' }, ''],
+  [
+    'a@b.example; c@d.example;',
+    { keys: ['OTHER'], typed: 'a@b.example,c@d.example' },
+    'a@b.example,c@d.example',
+  ],
   ['{{Gone}},{{User}}', { keys: ['{{User}}', '{{Gone}}'], typed: '' }, '{{User}},{{Gone}}'],
 ])('reads "%s", and never mails to "OTHER"', (text, expected, written) => {
   const found = readRecipients(text, offered);
@@ -25,8 +30,8 @@ it('leaves out what was typed before "OTHER" lost its tick', () => {
 });
 
 it('takes any address, and nothing that is none', () => {
-  const right = 'Ana.L@Quay.Example, a@quay.nl, ana+news@quay.nl, hr@support.quay.co.uk';
+  const right = 'Ana.L@Quay.Example, a@quay.nl; ana+news@quay.nl; hr@support.quay.co.uk;';
   expect(wrongAddresses({ keys: ['OTHER'], typed: right })).toEqual([]);
-  const wrong = ['ana@quay', 'ana@quay.', '{{User}}', 'ana b@quay.nl', 'a@quay.nl;b@quay.nl'];
+  const wrong = ['ana@quay', 'ana@quay.', '{{User}}', 'ana b@quay.nl'];
   expect(wrongAddresses({ keys: ['OTHER'], typed: wrong.join() })).toEqual(wrong);
 });

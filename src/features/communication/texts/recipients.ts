@@ -24,7 +24,7 @@ export function readStaticKeys(reply: string): string[] {
 const plain = (text: string) => text.trim().toUpperCase();
 const split = (text: string) =>
   text
-    .split(',')
+    .split(/[,;]/) // mail programs write ";" between addresses
     .map((entry) => entry.trim())
     .filter(Boolean);
 

@@ -4,7 +4,7 @@ import { type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { openPage } from '#core/open-page';
-import { NotThere, repeatable } from '#core/refusal';
+import { repeatable } from '#core/refusal';
 import { whenDone } from '#core/when-done';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import type { MasterRow } from '#protocol/communication/records';
@@ -164,14 +164,14 @@ export class TriggerAudienceComponent extends BaseComponent {
       return;
     }
     const request = this.request();
-    const isSent = await this.page.run(
+    const news = await this.page.run(
       'createTriggerRecord',
       async () => {
         const lists = this.loads.map((rows) => reloadRows<object>(rows, this.injector));
         await repeatable(Promise.all(lists));
-        if (this.request() !== request) throw new NotThere('Something ticked was deleted');
+        if (this.request() !== request) return 'TICKED_GONE';
         await whenDone(this.service.triggerForAudience(request));
-        return true;
+        return 'Success';
       },
       {
         adding: request,
@@ -179,11 +179,14 @@ export class TriggerAudienceComponent extends BaseComponent {
         says: (text) => _modalService.error(text),
       },
     );
-    if (!isSent) return;
+    if (news !== 'Success') {
+      if (news) await _modalService.error(news);
+      return;
+    }
     for (const kind of ['audiences', 'events'] as const) this.ticked[kind].set(new Set());
     this.sent.update((count) => count + 1);
     for (const rows of this.loads) rows.reload();
-    await _modalService.success('Success');
+    await _modalService.success(news);
   }
 }
 

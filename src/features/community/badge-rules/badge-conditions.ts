@@ -34,7 +34,7 @@ import { ObjectPicker, type PickerLog } from '#ui/object-picker/object-picker';
 import { idsIn } from '#ui/pick-tree/pick-rows';
 import { BadgeRuleDataService } from './badge-rule-data.service';
 import type { SectionName } from './badge-rule-editor';
-import { conditionColumns, conditionName } from './condition-columns';
+import { injectConditionTexts } from './condition-columns';
 import { conditionFault, namesObjects } from './condition-faults';
 import { EditorSection } from './editor-section';
 import { clicked, done, refused } from './rule-news';
@@ -88,7 +88,7 @@ export class BadgeConditions {
     () => this.service.RuleCondList(this.domainID(), this.code()),
     [],
   );
-  protected readonly columns = conditionColumns;
+  protected readonly texts = injectConditionTexts(this.conditions.value, this.domainID);
   protected readonly log = log;
   protected readonly commands: readonly RowCommand<BadgeConditionRow>[] = [
     { title: 'EDIT', icon: 'edit', act: (row) => this.setData(row) },
@@ -242,7 +242,7 @@ export class BadgeConditions {
       return this.page().tell('', done('Rule Conditions deleted successfully!!!'));
     };
     await this.dialogs.confirm('Do you wish to delete the selected Rule Condition?', {
-      about: conditionName(row),
+      about: this.texts.nameOf(row),
       button: 'DELETE',
       isDanger: true,
       act: () => this.page().run('delData', remove),

@@ -23,7 +23,7 @@ import { FormRow } from '#ui/form-row/form-row';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { reloadRows } from '#ui/lists/latest-row';
 import { BadgeRuleDataService } from './badge-rule-data.service';
-import { conditionColumns, conditionName } from './condition-columns';
+import { injectConditionTexts } from './condition-columns';
 import { clicked, done, refused } from './rule-news';
 
 const place = (operation: string) => ['BadgeManagement', 'RuleConfiguration', operation] as const;
@@ -134,8 +134,9 @@ export class RuleBadge {
     if (!this.tickedCodes().length) return '*Please select at least one Rule Condition';
     return this.chosenStage() ? '' : 'BADGE_NO_STAGE';
   });
+  private readonly texts = injectConditionTexts(() => this.conditions.value(), this.domainID);
   protected readonly columns: readonly GridColumn<StagedConditionRow>[] = [
-    ...conditionColumns,
+    ...this.texts.columns,
     { field: 'BadgeStage', title: 'BADGE_STAGE' },
   ];
   protected readonly commands: readonly RowCommand<StagedConditionRow>[] = [
@@ -268,7 +269,7 @@ export class RuleBadge {
     };
     const question = 'Do you wish to remove the selected Badge Stage against the Rule Condition?';
     await this.dialogs.confirm(question, {
-      about: `“${BadgeStage}”: ${conditionName(row)}`,
+      about: `“${BadgeStage}”: ${this.texts.nameOf(row)}`,
       button: 'REMOVE',
       isDanger: true,
       act: () => this.page().run('delBadgeStage', remove),

@@ -27,6 +27,7 @@ import { listOf } from '#protocol/list-of';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
 import type { GridColumn } from '#ui/admin-grid/grid-rows';
 import { FormHost } from '#ui/edit-form/form-host';
+import { PastedList } from '#ui/fields/pasted-list';
 import { FormRow } from '#ui/form-row/form-row';
 import { whenDeleted } from '#ui/lists/gone-rows';
 import { LoadFailed } from '#ui/load-failed/load-failed';
@@ -49,7 +50,7 @@ const valuesIn = (masters: readonly PickerMaster[]) =>
   selector: 'app-target-users',
   templateUrl: './target-users.html',
   styleUrl: './target-users.css',
-  imports: [AdminGrid, FormRow, LoadFailed, TranslatePipe],
+  imports: [AdminGrid, FormRow, LoadFailed, PastedList, TranslatePipe],
   encapsulation: ViewEncapsulation.None, // the picker makes its own elements
 })
 export class TargetUsers {

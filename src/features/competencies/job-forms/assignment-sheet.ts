@@ -28,7 +28,7 @@ export function assignmentsIn(sheet: ReadSheet | undefined): SheetAssignment[] {
   return rows
     .flatMap((cells) =>
       groups.map((name) => ({
-        code: cells[codeColumn] ?? '',
+        code: cells[codeColumn]?.trim() ?? '',
         sheetRow: rowNumber(cells),
         group: name.trim(),
         date: cells[name]?.trim() ?? '',

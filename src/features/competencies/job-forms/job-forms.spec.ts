@@ -186,7 +186,7 @@ async function openAssignment(...rows: Rows) {
 it('assigns the task groups that have dates', async () => {
   const { client, press, sent } = await openAssignment(
     ['veteran', '1/2/2030', ' 3/2/2030 ', ''],
-    ['manager', '1/2/2030', '4/2/2030', ''],
+    ['manager ', '1/2/2030', '4/2/2030', ''],
   );
   await press('Assign', 'OJT Assign Successfully!!');
   expect(sent(classroomTrainingModuleKeys.checkUser)).toEqual([

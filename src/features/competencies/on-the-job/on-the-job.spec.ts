@@ -61,7 +61,7 @@ it('stores each choice at once, and counts anew on the way back', async () => {
   const { choose, client, crane, ticked } = await openForm();
   expect(ticked('Lift a full container')).toBeUndefined();
   await choose('Lift a full container', 'On my own');
-  expect(client.text()).toContain('2 of 3 done');
+  expect(client.text()).toContain('2 of 3 answered');
   expect(crane?.groups[1]?.tasks[1]?.chosen).toBe(3);
   expect(client.requests.at(-1)?.body).toEqual({
     UTS_Code: 'UFA1-2-2',

@@ -6,7 +6,6 @@ import { BaseComponent } from '#core/base.component';
 import { Entered, untaken } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
 import type { ReplyTable } from '#core/reply-table';
 import { AudienceManagementService } from '#data/audiences/audience-management.service';
 import { RuleConditionService } from '#data/audiences/rule-condition.service';
@@ -202,13 +201,13 @@ export class AudienceManagementListComponent extends BaseComponent {
     this.mapping.update((rows) => rows.filter((_, i) => i !== index));
   }
 
-  /** Leaves out audiences that a colleague has deleted since, and fails if there are any. */
-  private async leaveOutGone(): Promise<void> {
+  /** Leaves out audiences that a colleague has deleted since. Resolves with whether any was. */
+  private async leaveOutGone(): Promise<boolean> {
     const gone = await this.findGone();
     const left = this.mapping().filter(({ Audience_Code }) => !gone.includes(Audience_Code));
-    if (left.length === this.mapping().length) return;
+    if (left.length === this.mapping().length) return false;
     this.mapping.set(left);
-    throw new NotThere('An audience was deleted');
+    return true;
   }
 
   protected async getAssignmentData(): Promise<void> {
@@ -224,7 +223,7 @@ export class AudienceManagementListComponent extends BaseComponent {
       Response: '',
     };
     const save = async () => {
-      await this.leaveOutGone();
+      if (await this.leaveOutGone()) return { text: 'TICKED_GONE' };
       return { text: await firstValueFrom(this.audienceService.getObjectMapping(body)) };
     };
     const reply = await this.entered.send(() =>

@@ -80,6 +80,9 @@ interface SavedBanner {
   templateUrl: './add-modify-banner.component.html',
   styles: `
     @layer page {
+      app-form-row + .choices {
+        margin-top: var(--s1);
+      }
       .clear {
         grid-column: 1;
         justify-self: start;

@@ -34,7 +34,7 @@ it('sends every row to the ticked topic, and lists those that were refused', asy
     ['Who sees my results?', 'You.', 'results', '8'],
   ];
   const field = client.element().querySelector('[type=file]') as HTMLInputElement;
-  const file = new File([new Uint8Array(workbook('FAQ', rows))], 'faq.xlsx');
+  const file = new File([new Uint8Array(workbook('FAQ', rows, ['Sheet2', []]))], 'faq.xlsx');
   Object.defineProperty(field, 'files', { value: [file], configurable: true });
   field.dispatchEvent(new Event('change'));
   await expect.poll(() => client.text()).toContain('faq.xlsx');
@@ -44,6 +44,7 @@ it('sends every row to the ticked topic, and lists those that were refused', asy
   await client.tick('Your account');
   await client.click('Import the questions');
   await expect.poll(() => client.text()).toContain('Row 3: Question already exists');
+  expect(client.text()).not.toContain('Row No : 1');
   expect(client.text()).not.toContain('Added Sucessfully');
   expect(client.text()).toContain('Other questions added: 1');
   expect(client.requests.filter(({ url }) => url.includes(FAQAdmin.addmodifyfaq))).toHaveLength(2);

@@ -15,7 +15,7 @@ import {
 } from '#ui/sheet-import/import-step';
 import { SheetImport } from '#ui/sheet-import/sheet-import';
 import { SheetExportService } from '#ui/sheets/excel-export.service';
-import { readSheets } from '#ui/sheets/read-sheets';
+import { readFilledSheets } from '#ui/sheets/read-sheets';
 import { FaqAdminService } from '../faq-admin.service';
 import { FaqTopicTree, loadTopics } from '../faq-topic-tree';
 import { type NumberedQuestion, questionsIn } from './faq-sheet';
@@ -75,7 +75,7 @@ export class ImportFaqComponent extends BaseComponent {
   /** Imports the sheets of a workbook. One with a fault is left out. */
   private async take(file: File, progress: Progress): Promise<StepResult> {
     const [topic] = this.ticked();
-    const book = await readSheets(file);
+    const book = await readFilledSheets(file);
     const inSheet = (name: string, text: string) =>
       book.length > 1 ? this.say('FAQ_IN_SHEET', { name, text }) : text;
     const sheets = book.map(({ name, rows }) => ({ name, ...questionsIn(rows) }));

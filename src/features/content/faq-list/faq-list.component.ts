@@ -49,7 +49,7 @@ export class FaqListComponent extends BaseComponent {
   /** The filters of the last search: topics, keywords and status. */
   private readonly wanted = kept<readonly [string, string, string] | undefined>(
     'search',
-    this.comesFromEditor() ? ['', '', ''] : undefined,
+    undefined,
   );
   private readonly onFirst = firstAnswer();
   protected readonly questions = load(
@@ -106,6 +106,12 @@ export class FaqListComponent extends BaseComponent {
       }),
     replies: { '': { type: 'error' }, '*': { type: 'success', keep: true } },
   };
+
+  constructor() {
+    super();
+    // Whoever has added a question before any search sees it at once.
+    if (!this.wanted() && this.comesFromEditor()) this.getFaqList();
+  }
 
   protected getFaqList(): void {
     this.wanted.set([

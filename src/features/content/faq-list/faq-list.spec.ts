@@ -17,6 +17,14 @@ it.each([
   expect(searches(client)).toEqual(sent);
 });
 
+it('shows its questions to whoever comes back from a new one', async () => {
+  const client = new TestClient({ user: 'admin' });
+  await client.open(list);
+  await client.click('New question');
+  await client.click('Cancel');
+  expect(client.element().querySelector('tbody tr')).not.toBeNull();
+});
+
 it('leads to its results, also to a question that is only a picture', async () => {
   const client = new TestClient({ user: 'admin' });
   const [first] = faqOf(client.tenant).questions;

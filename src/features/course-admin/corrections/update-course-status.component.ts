@@ -124,8 +124,8 @@ export class UpdateCourseStatusComponent extends BaseComponent {
   protected async syncData(): Promise<void> {
     // What was written before would else look as if learners had gone on.
     const look = () => reloadRows(this.assignments, this.injector);
-    const { isOld, rows } = this.chosen;
-    const isLate = isOld() || this.assignments.isLoading();
+    const { hasOldRows, rows } = this.chosen;
+    const isLate = hasOldRows() || this.assignments.isLoading();
     if (isLate && rows().length && !(await this.page.run('getDataForGridbind', look))) return;
     const overtaken = rows().filter(this.isOvertaken);
     if (overtaken.length) {

@@ -1,7 +1,9 @@
 import { Component } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { openPage } from '#core/open-page';
+import type { Answers } from '#data/reports/filter-answers';
 import { filtersOfCourses, unseenOfCourses } from '#data/reports/course-filters';
 import { FilterBlocks, type FilterChoice, type FilterPlan } from '#ui/report-frame/filter-blocks';
 import { courseCriteria, narrowsCourses } from './course-criteria';
@@ -18,12 +20,18 @@ const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
         <p>{{ 'SEARCH_COURSES_ABOUT' | translate }}</p>
       </div>
     </div>
-    <app-filter-blocks [page]="page" [plan]="plan" (asked)="search($event)" />
+    <app-filter-blocks
+      [page]="page"
+      [plan]="plan"
+      [(learning)]="filters"
+      (asked)="search($event)"
+    />
   `,
   imports: [FilterBlocks, TranslatePipe],
 })
 export class AdminCourseSearchComponent extends BaseComponent {
   protected readonly page = openPage('searchcourse');
+  protected readonly filters = kept<Answers>('filters', new Map());
   protected readonly plan: FilterPlan = {
     moduleCode,
     reportName,

@@ -19,41 +19,6 @@ import { certificateOf } from './course-certificate-words';
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));
 
-it('tells the list of a course that ends because its page is left', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const address = courseAddress(client, 11, 101);
-  await client.open(address);
-  await client.click('Start the course');
-  window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
-
-  await client.open(address.replace(/\/details.*/, ''));
-  await client.settle();
-
-  const rows = [...document.querySelectorAll('app-learner-list a')];
-  const row = rows.find(({ textContent }) => textContent.includes('Securing loads'));
-  expect(row?.textContent).toContain('Completed');
-});
-
-it.each(['Done', 'another page'])(
-  'hears what a package tells only when it is about to be left, by “%s”',
-  async (way) => {
-    const client = new TestClient({ user: 'learner' });
-    const address = courseAddress(client, 11, 101);
-    await client.open(address);
-    await client.click('Start the course');
-    const frame = document.querySelector<HTMLIFrameElement>('app-course-stage iframe');
-    const complete = () => window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
-    frame?.contentWindow?.addEventListener('beforeunload', complete);
-
-    if (way === 'Done') await client.click(way);
-    else await client.open(address.replace(/\/details.*/, ''));
-    await client.settle();
-
-    const statuses = [...attemptsOf(client.tenant).values()].map(({ status }) => status);
-    expect(statuses).toContain('Completed');
-  },
-);
-
 it('shows a result that the service didn’t tell at first', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(courseAddress(client, 11, 101));

@@ -131,7 +131,7 @@ export class DeassignmentManagementComponent extends BaseComponent {
   protected async resetLI({ done, question, title, type }: (typeof resets)[number]): Promise<void> {
     // What was reset before would else look as if learners had gone on.
     const look = () => reloadRows(this.found, this.injector);
-    if (this.chosen.isOld() && !(await this.page.run('searchUserList', look))) return;
+    if (this.chosen.hasOldRows() && !(await this.page.run('searchUserList', look))) return;
     const asked = this.asked();
     const before = this.chosen.rows();
     if (!asked || !before.length) return;

@@ -89,8 +89,8 @@ export class AssignLearning {
   readonly about = input.required<string>();
   readonly learning = input.required<ChosenLearning>();
   readonly counts = input.required<readonly ChosenCount[]>();
-  /** Takes out what colleagues have deleted since it was chosen, and fails if there is any. */
-  readonly leaveOutGone = input.required<() => Promise<void>>();
+  /** Takes out what colleagues have deleted since. Resolves with whether there was any. */
+  readonly leaveOutGone = input.required<() => Promise<boolean>>();
   /** The text keys for a success. The second is for an assignment to oneself. */
   readonly success = input('ASSIGNSUCCESS');
   readonly ownSuccess = input('ASSIGNSUCCESS');
@@ -171,7 +171,10 @@ export class AssignLearning {
         this.alertService.error(missing);
         return;
       }
-      await this.leaveOutGone()();
+      if (await this.leaveOutGone()()) {
+        this.alertService.error('TICKED_GONE');
+        return;
+      }
       const codes = toMyself ? this.page().visitor.userCode : [...this.users()].join();
       const reply = await firstValueFrom(this.service.assignLiToUsers(this.record(codes, now)));
       const text = toMyself ? this.ownSuccess() : this.success();

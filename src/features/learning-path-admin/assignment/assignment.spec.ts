@@ -148,7 +148,7 @@ it.each([
     await pick(...ticks);
     remove(client.tenant);
     await client.click('Assign to myself');
-    expect(client.text()).toContain('This can’t be found');
+    expect(client.text()).toContain('Something you ticked has since been deleted.');
     expect(sent(assigning)).toEqual([]);
 
     await client.click('Assign to myself');
@@ -156,6 +156,16 @@ it.each([
     expect(sent(assigning)).toMatchObject([left]);
   },
 );
+
+it('assigns what is ticked, though the list with it can’t be loaded anew', async () => {
+  const { client, pick, sent } = await openPage('interventions/assigngroups');
+  await pick('First week');
+  const path = AdminLearningPath.blended.getLearningInterventionGroup;
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+  await client.click('Assign to myself');
+  expect(client.world.faults).toMatchObject([{ times: 0 }]);
+  expect(sent(assigning)).toMatchObject([{ LearningInterventionGroupIDs: '1' }]);
+});
 
 it('gives each step of an assessment path its own window', async () => {
   const { client, enter, press, sent } = await openPage('learningpath/searchuser');

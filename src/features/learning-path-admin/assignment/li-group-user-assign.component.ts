@@ -3,7 +3,6 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { map, switchMap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
-import { NotThere } from '#core/refusal';
 import { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import { isOn } from '#protocol/is-on';
 import type { GroupMembershipRow, InterventionGroup } from '#protocol/learning-path-admin/groups';
@@ -67,12 +66,12 @@ export class LiGroupUserAssignComponent extends BaseComponent {
     this.ticked.set(value);
   }
 
-  protected readonly leaveOutGone = async (): Promise<void> => {
+  protected readonly leaveOutGone = async (): Promise<boolean> => {
     const gone = await this.findGone();
     const left = [...this.ticked()].filter((id) => !gone.includes(id));
-    if (left.length === this.ticked().size) return;
+    if (left.length === this.ticked().size) return false;
     this.ticked.set(new Set(left));
-    throw new NotThere('A group was deleted');
+    return true;
   };
 
   protected clear(): void {

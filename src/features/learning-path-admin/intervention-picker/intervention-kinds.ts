@@ -1,7 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { LearningInterventionGroupService } from '#data/learning-paths/learning-intervention-group.service';
 import type { TrainingBatchSearchRow } from '#protocol/classroom/batches';
-import { isOn } from '#protocol/is-on';
+import { isOff, isOn } from '#protocol/is-on';
 import { pathSearch } from '#protocol/learning-path-admin/learning-paths';
 import { numberOf } from '#protocol/number-of';
 
@@ -29,12 +29,17 @@ export interface InterventionKind {
 }
 
 const named =
-  <Row>(id: keyof Row, name: keyof Row, active?: keyof Row) =>
+  <Row>(
+    id: keyof Row,
+    name: keyof Row,
+    active?: keyof Row,
+    saysNo = (flag: unknown) => !isOn(flag),
+  ) =>
   (rows: readonly Row[] | null): readonly NamedIntervention[] =>
     (rows ?? []).map((row) => ({
       id: numberOf(row[id] as number),
       name: String(row[name] ?? ''),
-      isInactive: active !== undefined && !isOn(row[active]),
+      isInactive: active !== undefined && saysNo(row[active]),
     }));
 
 const inUse = (all: readonly NamedIntervention[]) => all.filter(({ isInactive }) => !isInactive);
@@ -67,7 +72,10 @@ export const interventionKinds: readonly InterventionKind[] = [
     code: 'LEARNINGPATH',
     changedCode: 'LEARNING PATH',
     load: (service, id) =>
-      service.getLearningPathList(pathSearch(id)).pipe(map(named('ID', 'Name', 'Active_Flag'))),
+      // The service may leave the flag out.
+      service
+        .getLearningPathList(pathSearch(id))
+        .pipe(map(named('ID', 'Name', 'Active_Flag', isOff))),
   },
   {
     kind: 'document',

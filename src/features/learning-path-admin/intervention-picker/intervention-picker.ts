@@ -1,7 +1,6 @@
 import { booleanAttribute, Component, computed, inject, input, model, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
-import { NotThere } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { injectFindGone } from '#ui/lists/gone-rows';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -80,16 +79,18 @@ export class InterventionPicker {
     return Boolean(list?.rows.value().some((row) => row.id === id));
   }
 
-  /** Takes out what colleagues have deleted or switched off since, and fails if there is any. */
-  readonly leaveOutGone = async (): Promise<void> => {
+  /**
+   * Takes out what colleagues have deleted or switched off since. Resolves with whether there was any.
+   */
+  readonly leaveOutGone = async (): Promise<boolean> => {
     const chosen = this.lists.filter(({ ticked }) => ticked().size);
     const gone = await Promise.all(chosen.map(({ findGone }) => findGone()));
     const left = this.value().filter(
       ({ id, kind }) => !gone[chosen.findIndex((one) => one.kind === kind)]?.includes(String(id)),
     );
-    if (left.length === this.value().length) return;
+    if (left.length === this.value().length) return false;
     this.value.set(left);
-    throw new NotThere('Something chosen was deleted');
+    return true;
   };
 
   /** Clears the boxes. */

@@ -56,12 +56,9 @@ export function loadStepObjects(
       ...choices,
       findGone: async () => {
         const before = rows.value();
-        try {
-          return await findGone();
-        } catch (error) {
-          rows.set(before); // the path's record is made from them
-          throw error;
-        }
+        const gone = await findGone();
+        if (rows.error()) rows.set(before); // the path's record is made from them
+        return gone;
       },
     };
   };

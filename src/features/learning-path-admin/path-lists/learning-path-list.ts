@@ -1,6 +1,6 @@
-import { Component, computed, ElementRef, inject, input, linkedSignal } from '@angular/core';
+import { Component, computed, ElementRef, inject, input } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, type Observable } from 'rxjs';
+import { map, type Observable, switchMap } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { kept } from '#core/kept';
@@ -69,33 +69,32 @@ export class LearningPathList {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<PathListPlan>();
 
-  // Both are kept while the user looks at a path.
+  // All three are kept while the user looks at a path.
   protected readonly searchFieldText = kept('name', '');
   private readonly asked = kept('asked', '');
+  /** The search by filters that is in force, until there is one by name. */
+  private readonly filtered = kept<FilteredPaths['search'] | undefined>('filtered', undefined);
   private readonly listed = load(
     ['LearningPath', 'LearningPathList', 'getLearningPathList'],
     () => {
       const search = pathSearch(this.page().visitor.domainID, this.asked());
       return this.plan()
         .find(search)
-        .pipe(map((rows) => rows ?? []));
+        .pipe(switchMap((rows) => this.filtered()?.() ?? [rows ?? []]));
     },
     [],
   );
-  /** What the filters have found, until the list is loaded again. */
-  protected readonly filtered = linkedSignal<unknown, FilteredPaths | undefined>({
-    source: this.listed.value,
-    computation: () => undefined,
-  });
   protected readonly paths = {
     ...this.listed,
     value: computed(() =>
-      (this.filtered()?.paths ?? this.listed.value()).filter(({ LearningPathType = '' }) =>
-        this.plan().holds(LearningPathType.trim().toUpperCase()),
-      ),
+      this.listed
+        .value()
+        .filter(({ LearningPathType = '' }) =>
+          this.plan().holds(LearningPathType.trim().toUpperCase()),
+        ),
     ),
-    reload: () => this.searchLearningpathList(),
-    renew: () => this.repeat(),
+    reload: () => this.list(),
+    renew: () => this.listed.reload(),
   };
   protected readonly columns = computed((): readonly GridColumn<AdminPathRow>[] => {
     const { editor } = this.plan();
@@ -162,19 +161,19 @@ export class LearningPathList {
   }
 
   protected searchLearningpathList(): void {
-    if (this.asked() === this.searchFieldText()) this.listed.reload();
-    else this.asked.set(this.searchFieldText());
+    this.filtered.set(undefined);
+    this.list();
   }
 
-  /** Asks anew for what shows, whatever was typed or chosen since. */
-  private async repeat(): Promise<void> {
-    const before = this.filtered();
-    if (!before) {
-      this.listed.reload();
-      return;
-    }
-    const paths = await before.search().catch(() => before.paths); // the old ones may stay
-    if (this.filtered() === before) this.filtered.set({ ...before, paths });
+  protected getLpList({ paths, search }: FilteredPaths): void {
+    this.filtered.set(search);
+    this.listed.set(paths);
+  }
+
+  /** Lists the paths anew; the filters in force stay. */
+  private list(): void {
+    if (this.asked() === this.searchFieldText()) this.listed.reload();
+    else this.asked.set(this.searchFieldText());
   }
 
   /** Gives the searched name to a new path. */

@@ -3,11 +3,12 @@ import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
-import type { FormValue } from '#data/reports/filter-answers';
+import type { Answers, FormValue } from '#data/reports/filter-answers';
 import { filtersOfPaths } from '#data/reports/path-filters';
 import { noteUnused, textOf } from '#data/reports/report-fields';
 import { ReportService } from '#data/reports/report.service';
@@ -40,6 +41,7 @@ export interface FilteredPaths {
           btnName="SEARCH"
           [fields]="fields()"
           [isLocked]="page().busy()"
+          [(answers)]="answers"
           (onSubmit)="getLIFormdata($event)"
           (onViewReport)="getLPList()"
         >
@@ -89,6 +91,7 @@ export class LpCommonFiltersComponent {
     undefined,
   );
   protected readonly form = viewChild(FormBuilderComponent);
+  protected readonly answers = kept<Answers>('filters', new Map());
   protected readonly fields = computed(() =>
     noteUnused(this.filters.value()?.learning ?? [], new Set(unusedFilters), 'FILTER_UNUSED'),
   );

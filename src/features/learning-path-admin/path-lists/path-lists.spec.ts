@@ -60,7 +60,7 @@ it('searches by all that was chosen, a “No” included', async () => {
   expect(names.every((name) => /Reefer.*Inactive/.test(name))).toBe(true);
 });
 
-it('finds paths by the same filters again when somebody comes back', async () => {
+it('finds paths by the same filters after an action, and when somebody comes back', async () => {
   const { client, find } = await openList('masterlearningpath/list');
   await client.type('Learning Path Name', 'reefer');
   const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
@@ -74,6 +74,9 @@ it('finds paths by the same filters again when somebody comes back', async () =>
   if (id && path) paths.set(id, { ...path, name: 'A new reefer' });
   await client.comeBack();
   expect([areFound(), names().join().includes('A new reefer')]).toEqual([true, true]);
+  await client.tick('A new reefer');
+  await client.click('Activate');
+  expect(areFound()).toBe(true);
   await find('');
   expect(areFound()).toBe(false);
 });

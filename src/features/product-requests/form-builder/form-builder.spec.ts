@@ -352,3 +352,30 @@ it('says to try again when only the questions to copy couldn’t be read', async
   const question = client.element().querySelector<HTMLInputElement>('#questionId0');
   expect(question?.value).toBe('What is to be packed?');
 });
+
+it('keeps options where they were put, also after a gap was filled or the next one deleted', async () => {
+  const client = await openBuilder();
+  await begin(client);
+  for (const press of ['Go on to the questions', 'Add a question', 'One of several']) {
+    await client.click(press);
+  }
+  for (let blank = 0; blank < 3; blank++) await client.click('Add an option');
+  const write = (at: number, text: string) =>
+    fill(client, `typeSingleSelectionOptions0${at}`, text);
+  const texts = () =>
+    formNamed(client, 'Doors').sections[0]?.fields[0]?.OptionList.map((one) => one.DefaultValue);
+  for (const [at, text] of ['Low', '', 'High', 'At once'].entries())
+    if (text) await write(at, text);
+  await write(1, 'Medium');
+  expect(texts()).toEqual(['Low', 'Medium', 'High', 'At once']);
+
+  const first = client.element().querySelector('#typeSingleSelectionOptions00');
+  first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
+  await client.settle();
+  const written = write(1, 'Middling');
+  client.element().querySelector<HTMLElement>('[aria-label="Remove Option 3"]')?.click();
+  await written;
+  expect(texts()).toEqual(['Low', 'Middling', 'High', 'At once']);
+  await write(3, 'Now');
+  expect(texts()).toEqual(['Low', 'Middling', 'High', 'Now']);
+});

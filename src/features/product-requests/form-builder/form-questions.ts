@@ -231,6 +231,7 @@ export class FormQuestions {
   }
 
   addUpdateOptions(question: string, key: string): Promise<boolean> {
+    this.makeRoom(question, key);
     return this.changes.saveOption(
       question,
       key,
@@ -239,13 +240,34 @@ export class FormQuestions {
     );
   }
 
+  /**
+   * The server lists options by age. So one that was added between others takes the record of the
+   * next one, which takes that of its own next one, and the last one gets the new record.
+   */
+  private makeRoom(question: string, key: string): void {
+    const { options = [] } = this.find(question) ?? {};
+    const at = options.findIndex((one) => one.key === key);
+    const added = options[at];
+    if (!added?.text || added.code || this.changes.keepsOption(key)) return;
+    const older = options.filter((one, i) => i > at && this.changes.keepsOption(one.key));
+    const places = [added, ...older];
+    const records = [...older, added];
+    const moved = options.map((one) => {
+      const { code, key: record } = records[places.indexOf(one)] ?? one;
+      return { ...one, code, key: record };
+    });
+    this.change(question, (one) => ({ ...one, options: moved }));
+    for (const one of older) void this.addUpdateOptions(question, one.key);
+  }
+
   private findOption(question: string, key: string): OptionDraft | undefined {
     return this.find(question)?.options.find((one) => one.key === key);
   }
 
   /** Deletes an option, but not the first one. */
-  async removeOption({ code: question, options }: QuestionDraft, key: string): Promise<boolean> {
-    if (options.findIndex((one) => one.key === key) < 1) return false;
+  async removeOption(question: string, at: number): Promise<boolean> {
+    const key = this.find(question)?.options[at]?.key;
+    if (!at || !key) return false;
     const forget = () =>
       this.change(question, (one) => ({
         ...one,

@@ -81,7 +81,7 @@ export class QuestionEditor {
     const option = this.question().options[at];
     if (!at || !option || (event && option.text)) return;
     event?.preventDefault();
-    if (await this.questions.removeOption(this.question(), option.key)) this.goTo(at - 1);
+    if (await this.questions.removeOption(this.question().code, at)) this.goTo(at - 1);
   }
 
   private goTo(option: number): void {

@@ -85,6 +85,12 @@ export class QuestionSaves {
     return this.saves.save(key, () => this.service.saveQuestions(request));
   }
 
+  /** Whether the server has an option, or soon will, and it isn't being deleted. */
+  keepsOption(optionKey: string): boolean {
+    const key = keyOf('option', optionKey);
+    return this.told.has(key) && !this.deleted.has(key);
+  }
+
   /** Saves an option as it is when its turn comes. By then a new one has its code. */
   async saveOption(
     question: string,

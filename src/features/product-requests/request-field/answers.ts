@@ -52,9 +52,8 @@ export function faultIn(
 ): AnswerFault | undefined {
   if (!answer.trim()) return isNeeded ? { text: 'FIELD_MISSING' } : undefined;
   if (kind === 'email' && !isEmail(answer)) return { text: 'ANSWER_NO_EMAIL' };
-  if (kind === 'phone' && !/^\+?[\d\s()/.-]{3,}$/.test(answer.trim())) {
-    return { text: 'ANSWER_NO_PHONE' };
-  }
+  // People add an extension in words, and any sign between the digits.
+  if (kind === 'phone' && !/(\p{Nd}\P{Nd}*){3}/u.test(answer)) return { text: 'ANSWER_NO_PHONE' };
   if (kind === 'sizes' && isNeeded && options.some(({ text }) => !(text in readSizes(answer)))) {
     return { text: 'FIELD_MISSING' };
   }

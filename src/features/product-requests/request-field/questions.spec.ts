@@ -66,6 +66,8 @@ it.each<Judged>([
   { answer: 'abc', settings: { 'Maximum Length': '2' }, fault: 'ANSWER_TOO_LONG' },
   { answer: 'a@b', kind: 'email', fault: 'ANSWER_NO_EMAIL' },
   { answer: '+31 70 555-0142', kind: 'phone', fault: undefined },
+  { answer: '030 12345–67 ext. 12', kind: 'phone', fault: undefined },
+  { answer: 'none, 24h', kind: 'phone', fault: 'ANSWER_NO_PHONE' },
 ])('judges "$answer" by $settings', ({ answer, fault, kind = 'text', settings = {} }) => {
   const Settings = Object.entries(settings).map(([SettingName, SelectedValue]) => ({
     SettingName,

@@ -2,6 +2,7 @@ import {
   afterNextRender,
   Component,
   computed,
+  inject,
   input,
   model,
   output,
@@ -11,10 +12,13 @@ import {
 } from '@angular/core';
 import { form, FormField, readonly, required, validate } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
+import { AppSessionObject } from '#core/app-session-object';
+import { fileOfTenant } from '#core/file-address';
 import type { FileRule } from '#core/file-rule';
 import { untaken } from '#core/leaving';
 import { injectSay } from '#core/say';
 import { settingNames } from '#protocol/product-requests/forms';
+import { enAppSession } from '#protocol/session-keys';
 import { ChoiceField } from '#ui/choice-field/choice-field';
 import { DayField } from '#ui/day-field/day-field';
 import { NumbersDirective } from '#ui/fields/numbers.directive';
@@ -22,6 +26,7 @@ import { FileField } from '#ui/file-field/file-field';
 import { showControl } from '#ui/form-row/first-fault';
 import { FormRow } from '#ui/form-row/form-row';
 import { isLeft } from '#ui/form-row/is-left';
+import { OutsideLink } from '#ui/outside-link';
 import { faultIn, readChoices, readSizes, writeChoices, writeSizes } from './answers';
 import type { Question } from './questions';
 
@@ -30,11 +35,21 @@ import type { Question } from './questions';
   selector: 'app-request-field',
   templateUrl: './request-field.html',
   styleUrl: './request-field.css',
-  imports: [ChoiceField, DayField, FileField, FormField, FormRow, NumbersDirective, TranslatePipe],
+  imports: [
+    ChoiceField,
+    DayField,
+    FileField,
+    FormField,
+    FormRow,
+    NumbersDirective,
+    OutsideLink,
+    TranslatePipe,
+  ],
   encapsulation: ViewEncapsulation.None,
   host: { '(focusout)': 'leave($event)' },
 })
 export class RequestField {
+  private readonly domainUrl = inject(AppSessionObject).text(enAppSession.domainUrl);
   private readonly say = injectSay();
 
   readonly question = input.required<Question>();
@@ -53,9 +68,8 @@ export class RequestField {
     readonly(path, { when: () => this.isLocked() });
     required(path, { message: 'FIELD_MISSING', when: () => this.isNeeded() });
     validate(path, ({ value }) => {
-      if (this.numbers().some((number) => !number.isReadable())) {
-        return { kind: 'half', message: 'NO_NUMBER' };
-      }
+      const half = this.numbers().find((number) => !number.isReadable());
+      if (half) return { kind: 'half', message: half.fault() || 'NO_NUMBER' };
       const fault = faultIn(this.question(), value(), this.isNeeded());
       return fault && { kind: 'answer', message: this.say(fault.text, fault.values) };
     });
@@ -73,6 +87,10 @@ export class RequestField {
   /** The chosen file. In a preview only its name is known. */
   protected readonly file = computed(() =>
     this.isTrial() && this.answer() ? new File([], this.answer()) : this.answer(),
+  );
+  /** The address of a file that the server has. */
+  protected readonly stored = computed(
+    () => !this.isTrial() && this.answer() && fileOfTenant(this.domainUrl, this.answer()),
   );
   protected readonly files = computed(() => fileRule(this.question().settings));
 

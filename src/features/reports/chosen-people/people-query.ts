@@ -23,6 +23,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         [ModuleCode]="moduleCode()"
         [offers]="['save']"
         [ReportName]="reportName()"
+        (entered)="view.click()"
         (onSubmit)="users.set($event.UserDeatils)"
         (onViewReport)="ask()"
       />
@@ -30,6 +31,7 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
     </details>
     <div class="filter-actions">
       <button
+        #view
         class="ant-btn ant-btn-primary"
         type="button"
         [disabled]="!filter.isReady() || page().busy()"

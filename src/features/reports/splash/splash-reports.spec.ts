@@ -46,7 +46,7 @@ it('shows all that the filters find on one page, and begins with the size in use
     [...client.element().querySelectorAll('.action-bar option')].map(({ textContent }) =>
       textContent.trim(),
     );
-  expect(sizes()).toEqual(['10 per page', '50 per page', '100 per page', '125 per page']);
+  expect(sizes()).toEqual(['10 per page', '50 per page', '100 per page', 'All']);
   const filter = client.element().querySelector('[placeholder="Splash name"]') as HTMLInputElement;
   await client.fill(filter, 'e');
   expect(rowCount()).toBeGreaterThan(100);
@@ -59,7 +59,7 @@ it('shows all that the filters find on one page, and begins with the size in use
   expect(rowCount()).toBeLessThan(100);
   await client.tick('Region'); // unticks "Region" with all its values
   await client.click('View Report');
-  expect(sizes()).toEqual(['100 per page', '125 per page']);
+  expect(sizes()).toEqual(['100 per page', 'All']);
   expect(size()).toBe('100 per page');
 });
 

@@ -1,6 +1,7 @@
 import { Component, computed, inject, signal, type TemplateRef, viewChild } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { ask } from '#core/asked-for';
+import { CommonService } from '#core/common.service';
 import { fileOfTenant } from '#core/file-address';
 import { openPage } from '#core/open-page';
 import { injectSay } from '#core/say';
@@ -40,6 +41,7 @@ const options: Pick<ReportGridOptions, 'dateFormatCloumn'> = {
   imports: [AdminGrid, FilterBlocks, TranslatePipe],
 })
 export class TMSNewRequestReportComponent {
+  private readonly common = inject(CommonService);
   private readonly reportService = inject(ReportService);
   private readonly say = injectSay();
   private readonly export = injectListExport();
@@ -97,9 +99,15 @@ export class TMSNewRequestReportComponent {
     this.found.set(undefined);
     const found = await this.page.run('viewReport', async () => {
       const reply = this.reportService.ElearnReports<TrainingRequests | null>(asked, api);
-      return requestRows(await ask(reply));
+      return Promise.all(requestRows(await ask(reply)).map((row) => this.unwrapped(row)));
     });
     this.found.set(found);
+  }
+
+  /** A request has its attachment's path as the upload's reply told it, which may be wrapped. */
+  private async unwrapped(row: ReportRow): Promise<ReportRow> {
+    const path = textOf(row[attachment]);
+    return path ? { ...row, [attachment]: await this.common.decryptUrlString(path) } : row;
   }
 
   protected addressOf(row: ReportRow): string {

@@ -45,8 +45,18 @@ it('lets no answer pass for two, and names the row of each that the server refus
     cells: [titles, questions, ['a', '', '1~#C2_Q1|5', '1', '1']],
   });
   expect(faults.filter(Boolean)).toEqual([fault(1, 'Q1')]);
-  const users = [{ code: 'b', row: 4 }];
-  expect(rejectedFaults([{ UserCode: 'b', FeedbackAndRating: 'C1_Q2|9' }], users)).toEqual([
+  const users = [
+    { code: 'b', row: 4, answers: 'C1_Q1|NA~#C1_Q2|9' },
+    { code: 'c', row: 5, answers: 'C1_Q1|NA~#C1_Q2|NA' },
+  ];
+  const rejected = [
+    { UserCode: 'b', FeedbackAndRating: 'C1_Q2|9' },
+    { UserCode: 'c', FeedbackAndRating: 'C1_Q1|NA' },
+  ];
+  expect(rejectedFaults(rejected.slice(0, 1), users)).toEqual([fault(4, 'Q2')]);
+  expect(rejectedFaults(rejected, users)).toEqual([
     fault(4, 'Q2'),
+    fault(5, 'Q1'),
+    'FEEDBACK_NOT_GIVEN',
   ]);
 });

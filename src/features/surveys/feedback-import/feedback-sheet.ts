@@ -63,13 +63,19 @@ function answerFault(row: number | string, key: string): string {
   return `At row number ${row}, the feedback is invalid for Question ${question} of Category ${category}. Refer Legend sheet for correct Feedback Ratings.`;
 }
 
-/** The server's reasons for refusing answers. */
+/** The server's reasons for refusing answers. It also refuses people who have given none. */
 export function rejectedFaults(
   rejected: readonly RejectedFeedback[],
-  users: readonly NumberedCode[],
+  users: readonly UserFeedback[],
 ): string[] {
-  const rows = new Map(users.map(({ code, row }) => [code, row]));
-  return rejected.map(({ FeedbackAndRating, UserCode }) =>
-    answerFault(rows.get(UserCode) ?? '', FeedbackAndRating.split('|')[0] ?? ''),
+  const rows = new Map(users.map((user) => [user.code, user]));
+  const faults = rejected.map(({ FeedbackAndRating, UserCode }) =>
+    answerFault(rows.get(UserCode)?.row ?? '', FeedbackAndRating.split('|')[0] ?? ''),
   );
+  const hasGivenNone = ({ UserCode }: RejectedFeedback) =>
+    rows
+      .get(UserCode)
+      ?.answers.split(separator)
+      .every((answer) => answer.endsWith('|NA'));
+  return rejected.some(hasGivenNone) ? [...faults, 'FEEDBACK_NOT_GIVEN'] : faults;
 }

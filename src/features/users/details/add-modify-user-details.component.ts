@@ -24,6 +24,7 @@ import { searchBody } from './details-record';
   selector: 'app-addmodifyusercomponent',
   template: `
     <app-list-page
+      formLoads
       title="USER_DETAILS"
       emptyTitle="USERNOTFOUND"
       emptyText="USERNOTFOUND_TEXT"

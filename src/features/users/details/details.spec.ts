@@ -176,12 +176,30 @@ it('says at the top that a search failed, but not that its rows couldn’t be lo
   await client.click('Search');
   expect(client.text()).toContain('Something went wrong');
   client.world.faults.length = 0;
-  await client.click('Search');
+  await client.enter('app-formbuilder .ant-input');
+  await client.click(account.person.full_name);
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
-  await client.comeBack();
+  await client.click('Save');
   expect(client.text()).toContain('This could not be loaded');
   expect(client.text()).toContain(account.person.full_name);
   expect(client.text()).not.toContain('Something went wrong');
+});
+
+it('opens a user at once, however long the search takes, and not again for who comes back', async () => {
+  const { client, posts, account } = await openDetails();
+  await client.click('Search');
+  client.world.faults.push({
+    path: learningIntervention.usersList,
+    times: 9,
+    status: 500,
+    delay: 0,
+  });
+  await client.comeBack();
+  expect(posts(learningIntervention.usersList)).toHaveLength(1);
+  await client.click(account.person.full_name);
+  await client.click('Save');
+  await client.click(account.person.full_name);
+  expect(client.element().querySelector('app-details-editor #FirstName')).not.toBeNull();
 });
 
 it('adds a user; after a refusal the form still holds all of it', async () => {

@@ -45,7 +45,7 @@ it('imports users, and says why rows are left out', async () => {
   expect(warnsOfLoss()).toBe(false);
   await choose([
     head,
-    ['Edda Maas', 'edda@example.com', '0612345678', 'Quay-2026', 'South', 'Yard', 'Newport'],
+    ['Edda Maas', 'edda@example.com', '+31612345678', 'Quay-2026', 'South', 'Yard', 'Newport'],
     ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', ''],
     ['Lost', 'lost@example.com', '0612345678', 'Quay-2026', 'Atlantis', 'Yard', ''],
   ]);

@@ -20,6 +20,7 @@ import type { PersonSubject } from './person-subject';
   selector: 'app-addmodifyusercomponent',
   template: `
     <app-list-page
+      formLoads
       title="USER_EDITOR"
       emptyTitle="USERNOTFOUND"
       emptyText="USERNOTFOUND_TEXT"

@@ -13,10 +13,12 @@ import { UserReportComponent } from '#ui/user-report/user-report.component';
         #filter
         [ModuleCode]="moduleCode()"
         [ReportName]="reportName()"
+        (entered)="search.click()"
         (onSubmit)="wanted.set($event.UserDeatils)"
         (onViewReport)="searched.emit({ ...wanted()! })"
       />
       <button
+        #search
         class="ant-btn"
         type="button"
         [disabled]="!wanted() || isBusy()"

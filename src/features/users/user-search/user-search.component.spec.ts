@@ -30,7 +30,7 @@ it('finds users by their fields and by masters of any name', async () => {
   expect(client.text()).toContain('Automation');
 
   await client.type('Last name', 'nobody');
-  await search();
+  await client.enter('app-formbuilder .ant-input');
   expect(client.text()).toContain('No user matches this search');
 });
 
