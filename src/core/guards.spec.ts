@@ -1,3 +1,4 @@
+import { signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { encryptText } from '#protocol/signing/encryption';
@@ -73,8 +74,10 @@ describe('guards', () => {
     const client = new TestClient({ user: 'learner', device, stored: { permissions: 'agree' } });
     const allowed = String(enAppSession.IsAutoLoginbyfingerprintAllow);
     localStorage.setItem(allowed, encryptText('true'));
+    Object.assign(device, { isOnline: signal(false) });
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
+    expect(client.text()).toContain('needs a network');
     expect(client.get(Router).url).toBe('/');
 
     device.answers.accepts = true;
@@ -91,6 +94,7 @@ describe('guards', () => {
     localStorage.setItem(String(enAppSession.remember), encryptText('1'));
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
+    expect(client.text()).not.toContain('needs a network');
     await client.click('Sign in with your password');
     await vi.waitUntil(() => location.pathname === '/login');
     expect(client.get(AppSessionObject).isSignedIn()).toBe(false);

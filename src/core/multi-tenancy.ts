@@ -1,4 +1,4 @@
-import { inject, Injector, Service, signal } from '@angular/core';
+import { computed, inject, Injector, Service, type Signal, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
@@ -35,9 +35,6 @@ const nobody = {
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
 
-/** Milliseconds to wait for the tenant's settings where older ones are stored. */
-const patience = 4000;
-
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
 export class MultiTenancy {
@@ -57,9 +54,10 @@ export class MultiTenancy {
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
   /**
-   * Whether the tenant's settings were loaded since this page began, so that stored ones will do.
+   * Ends when today's settings have arrived or won't. Until then visitors see the stored ones. Fails
+   * if the server can't be trusted.
    */
-  private isFresh = false;
+  today?: Promise<void> | undefined;
 
   private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
 
@@ -101,21 +99,30 @@ export class MultiTenancy {
   /** Ends with the tenant's id once its credentials are in use; fails when it cannot be reached. */
   async initMultiTenancy(domainName = ''): Promise<string> {
     const isKnown = this.appSessionObject.hasSettings();
-    const isOld = isKnown && !this.isFresh && !this.appSessionObject.isSignedIn();
-    if (isOld) await this.renew();
     if (isKnown) this.getDomainDetails();
     else await this.loadDomain(domainName);
-    this.isFresh = true;
     await this.commonService.switchEnvoirement();
-    // Loads the tenant's languages, which only pages that are opened from outside can do without.
-    if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
-      await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
+    if (!isKnown) this.today = Promise.resolve();
+    else if (!this.appSessionObject.isSignedIn()) this.today ??= this.followToday();
+    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
+      // These pages are opened from outside: they sign in by themselves, and do without languages.
+      await this.today;
+    } else {
+      await this.getGetLanguageMaster().catch((error: unknown) => {
         // Signed-in users go on without the languages; else nobody could reach the sign-out either.
         if (!this.appSessionObject.isSignedIn()) throw error;
       });
     }
     this.tenantReady.announce();
     return this.domainID;
+  }
+
+  /** What `read` finds in the tenant's settings, and finds anew when today's arrive. */
+  follow<Value>(read: () => Value): Signal<Value> {
+    return computed(() => {
+      this.tenant();
+      return read();
+    });
   }
 
   /** Title and icon of the page, and the tenant's logos. */
@@ -143,9 +150,16 @@ export class MultiTenancy {
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 
+  /** Loads settings and languages anew for a visitor, who sees those that are stored meanwhile. */
+  private async followToday(): Promise<void> {
+    await this.renew();
+    await this.getGetLanguageMaster(true);
+    this.tenant.update((tenant) => ({ ...tenant }));
+  }
+
   /**
-   * Loads the tenant's settings anew for visitors, since its key may have changed. Without an answer
-   * the stored ones serve.
+   * Loads the tenant's settings anew, since its key may have changed. Without an answer the stored
+   * ones serve.
    */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
@@ -205,25 +219,17 @@ export class MultiTenancy {
     }
   }
 
-  /** Asks the service. If settings are stored, that fails after `patience`, and these serve. */
-  private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
-    const reply =
-      takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
-    if (!isStored) return reply;
-    const limit = new Promise<never>((_, fail) => {
-      setTimeout(() => fail(new Error('The older answer serves')), patience);
-    });
-    return Promise.race([reply, limit]);
+  private ask<Reply>(address: string): Promise<Reply> {
+    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
-    // An open page asks again only if the service has refused the stored key. Then the stored
-    // settings can't stand in for an answer.
-    const isStored = this.appSessionObject.hasSettings() && !this.isFresh;
     // Signed with the build's key, since the tenant's may have been replaced.
+    const { apiId, apiSecretKey, DomainID } = this.apiService;
     void this.apiService.SwitchEnvoirement(true);
-    const reply = this.ask<Reply>(address, isStored);
-    void this.apiService.SwitchEnvoirement(false);
+    const reply = this.ask<Reply>(address);
+    // At once, since the page sends requests of its own meanwhile.
+    Object.assign(this.apiService, { apiId, apiSecretKey, DomainID });
     try {
       return await reply;
     } catch (error) {
@@ -300,7 +306,7 @@ export class MultiTenancy {
     if (isStored && !anew) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
     try {
-      const languages = await this.ask<LanguageRow[] | null>(address, isStored);
+      const languages = await this.ask<LanguageRow[] | null>(address);
       this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
     } catch (error) {
       if (!isStored) throw error;
