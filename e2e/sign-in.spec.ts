@@ -178,6 +178,20 @@ for (const [what, change] of Object.entries(changes)) {
   });
 }
 
+test.describe('through the service worker', () => {
+  test.use({ serviceWorkers: 'allow' });
+
+  test('somebody with an “ü” in his user code learns', async ({ signedInAs, world }) => {
+    Object.assign(accountOf(world, 'b2b', 'learner').person, { UserCode: 'jürgen' });
+    const page = await signedInAs('jürgen');
+    await page.goto('/b2b/index');
+    await page.waitForFunction(() => navigator.serviceWorker.controller);
+    await page.reload();
+    await expect(page.getByText('Recently assigned')).toBeVisible();
+    await expect(page.getByText('no longer signed in')).toBeHidden();
+  });
+});
+
 test('whoever was here before needn’t wait for a slow service to see the sign-in', async ({
   signedInAs,
   world,

@@ -1,4 +1,5 @@
 import { expect, type Page } from '@playwright/test';
+import { enAppSession } from '#protocol/session-keys';
 import { test } from './test';
 
 const signedIn = '30';
@@ -100,6 +101,22 @@ test('stepping back stays on the page that was opened last', async ({ signedInAs
   await stepBack(page);
   await expect(page.locator('h1')).toHaveAttribute('data-is', 'the same');
   expect(page.url()).toBe(address);
+});
+
+test('nobody sees the page of whoever was here before him', async ({ signedInAs }) => {
+  const page = await signedInAs('learner');
+  await page.goto(anyPage);
+  const comeBackFromCache = (user: string) =>
+    page.evaluate((stored) => {
+      dispatchEvent(new PageTransitionEvent('pagehide', { persisted: true }));
+      if (stored) localStorage.removeItem(stored);
+      dispatchEvent(new PageTransitionEvent('pageshow', { persisted: true }));
+    }, user);
+  await page.locator('h1').evaluate((title) => title.setAttribute('data-is', 'the same'));
+  await comeBackFromCache('');
+  await expect(page.locator('h1')).toHaveAttribute('data-is', 'the same');
+  await comeBackFromCache(String(enAppSession.id));
+  await expect(page.locator('h1')).not.toHaveAttribute('data-is');
 });
 
 /** Presses the browser's back button, and waits as long as a page would take to change. */

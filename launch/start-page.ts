@@ -75,9 +75,17 @@ function lockBackButton(): void {
     },
     { capture: true },
   );
-  // A page that comes back from the browser's cache needs its entry again, or "forward" would lead
-  // to the site that was open meanwhile.
-  addEventListener('pageshow', ({ persisted }) => persisted && repeatAddress());
+  // Each sign-in writes the user anew.
+  const storedUser = () => localStorage.getItem(String(enAppSession.id));
+  let leftBy = storedUser();
+  addEventListener('pagehide', () => (leftBy = storedUser()));
+  addEventListener('pageshow', ({ persisted }) => {
+    if (!persisted) return;
+    // The browser shows the page as it was left, also to whoever is here after a sign-out.
+    if (storedUser() !== leftBy) location.reload();
+    // It needs its entry again, or "forward" would lead to the site that was open meanwhile.
+    else repeatAddress();
+  });
 }
 
 /** Stores the time each second, from a worker: in hidden pages, browsers slow all other timers. */

@@ -8,7 +8,10 @@ self.addEventListener('install', (event) => {
   event.addRoutes?.(routes).catch(console.error);
 });
 // Whatever isn't read goes past the workers: they would keep the progress of uploads to themselves.
+// So does what is signed: Chromium empties a header with an "ü" when a worker sends the request on.
 self.addEventListener('fetch', (event) => {
-  if (event.request.method !== 'GET') event.stopImmediatePropagation();
+  const { request } = event;
+  const isSigned = request.headers.has('authorization');
+  if (request.method !== 'GET' || isSigned) event.stopImmediatePropagation();
 });
 importScripts('device-files.js', 'ngsw-worker.js'); // this order: ours must hear a request first

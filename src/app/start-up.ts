@@ -48,6 +48,8 @@ export class StartUp {
 
   /** Whether the address names no page, so that the start has to load the tenant itself. */
   private isPageless = false;
+  /** The browser opens this address under the other protocol; this page mustn't use up its link. */
+  private isLeaving = false;
   private readonly isReady = signal(false);
   /** The start stopped; `start` begins it afresh. */
   readonly hasFailed = signal(false);
@@ -80,19 +82,20 @@ export class StartUp {
       this.forgetPartner();
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
+      // Only today's settings send somebody elsewhere, not those that are stored.
+      if (this.isForOlderClient() || this.isForHttps()) await this.multiTenancy.waitForToday();
+      if (this.isLeaving) return;
       if (this.multiTenancy.domainID) {
-        if (this.isLeavingForOlderClient() || !(await this.openSession())) return;
+        if (this.isForOlderClient()) {
+          this.exit.leave('/Login.aspx');
+          return;
+        }
+        if (!(await this.openSession())) return;
       }
       this.isReady.set(true);
       void this.pageCode.tryAgain(); // its code may have failed for the same reason
     } catch (error) {
-      console.error('Domain load error: ', error);
-      await firstValueFrom(this.windowLeave.whenStaying());
-      const { cause = error } = Object(error) as Error;
-      this.isCutOff.set(isUnanswered(cause));
-      this.hasFailed.set(true);
-      this.multiTenancy.intCntr = 0; // another try is a new start
-      this.commonService.showMainUI(true);
+      await this.stop(error);
       return;
     }
     if (!this.multiTenancy.domainID) return;
@@ -108,6 +111,17 @@ export class StartUp {
       // Who clears its data is signed out, also without a network.
       this.pagesAhead.fetch(['/logout']);
     }
+  }
+
+  private async stop(error: unknown): Promise<void> {
+    console.error('Domain load error: ', error);
+    await firstValueFrom(this.windowLeave.whenStaying());
+    const { cause = error } = Object(error) as Error;
+    this.isCutOff.set(isUnanswered(cause));
+    this.hasFailed.set(true);
+    this.multiTenancy.intCntr = 0; // another try is a new start
+    this.multiTenancy.today = undefined;
+    this.commonService.showMainUI(true);
   }
 
   /** Called for an address that names no page, such as an entry whose id got lost. */
@@ -145,22 +159,20 @@ export class StartUp {
       : '';
     if (stored) this.multiTenancy.domainName = stored;
     await this.multiTenancy.initMultiTenancy(stored);
+    this.multiTenancy.today?.catch((error: unknown) => this.stop(error));
   }
 
-  private isLeavingForOlderClient(): boolean {
+  private isForOlderClient(): boolean {
     const { rbtAppRedirectVersion } = this.appSessionObject.readSettings('rbtAppRedirectVersion');
     const isMeant = rbtAppRedirectVersion.toUpperCase() === 'V8' && !this.device.isPhone;
     const isSigningOut = pageAddress() === '/logout' && this.appSessionObject.isSignedIn();
-    if (
-      !isMeant ||
-      isSigningOut ||
-      this.exit.isLocalhost() ||
-      this.exit.isHost(environment.clientSites)
-    ) {
-      return false;
-    }
-    this.exit.leave('/Login.aspx');
-    return true;
+    const isHere = this.exit.isLocalhost() || this.exit.isHost(environment.clientSites);
+    return isMeant && !isSigningOut && !isHere;
+  }
+
+  private isForHttps(): boolean {
+    const protocol = this.appSessionObject.text(enAppSession.domainProtoCol);
+    return location.protocol === 'http:' && protocol === 'https://';
   }
 
   /** Takes up a stored session, or sends a phone to the sign-in. False when the page leaves. */
@@ -200,6 +212,7 @@ export class StartUp {
       if (sessionStorage.getItem('leftForHttp')) return;
       sessionStorage.setItem('leftForHttp', 'yes');
     }
+    this.isLeaving = true;
     localStorage.setItem('LMSver', environment.version);
     const partner = partnerName();
     const path = partner

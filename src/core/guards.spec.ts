@@ -4,6 +4,7 @@ import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { AppSessionObject } from './app-session-object';
 import { BrowserDevice } from './device/browser-device';
 
@@ -68,13 +69,15 @@ describe('guards', () => {
   });
 
   it('ask for a finger or face before a phone opens, and again after a wrong one', async () => {
-    const device = new BrowserDevice('android');
+    const device = new TestPhone();
     device.answers.accepts = false;
+    device.isOnline.set(false);
     const client = new TestClient({ user: 'learner', device, stored: { permissions: 'agree' } });
     const allowed = String(enAppSession.IsAutoLoginbyfingerprintAllow);
     localStorage.setItem(allowed, encryptText('true'));
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
+    expect(client.text()).toContain('needs a network');
     expect(client.get(Router).url).toBe('/');
 
     device.answers.accepts = true;
@@ -91,6 +94,7 @@ describe('guards', () => {
     localStorage.setItem(String(enAppSession.remember), encryptText('1'));
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
+    expect(client.text()).not.toContain('needs a network');
     await client.click('Sign in with your password');
     await vi.waitUntil(() => location.pathname === '/login');
     expect(client.get(AppSessionObject).isSignedIn()).toBe(false);

@@ -22,11 +22,11 @@ describe('whoever comes again', () => {
   let client: TestClient;
 
   /** The same browser the next day. */
-  function comeAgain(): void {
+  function comeAgain(device?: TestPhone): void {
     const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
     const { world } = client;
     TestBed.resetTestingModule();
-    client = new TestClient({ world, stored });
+    client = new TestClient({ world, stored, ...(device && { device }) });
   }
 
   async function signIn(): Promise<void> {
@@ -55,6 +55,46 @@ describe('whoever comes again', () => {
     expect(askedFor(multitenancy.languageMaster)).toBe(1);
   });
 
+  it('sees the sign-in at once, and today’s settings beside what he has typed by then', async () => {
+    const { settings } = tenantOf(client.world, 'b2b');
+    Object.assign(settings, { rbtSignUp: 'No', txtLoginUsernameText: 'Staff number' });
+    comeAgain();
+    const slow = { path: 'v1/DomainSettings', times: 99, status: 200, delay: 300 };
+    client.world.faults.push(slow);
+    void client.open('/login');
+    await vi.waitUntil(() => client.text().includes('Register'));
+    await client.type('Username', 'half');
+    expect(client.text()).not.toContain('Register');
+    expect(client.text()).toContain('Staff number');
+    const field = document.querySelector<HTMLInputElement>('#INPUT_B2B_USER_LOGIN_SIGNINID');
+    expect(field?.value).toBe('half');
+  });
+
+  it('can’t go on with a phone whose server shows another certificate by now', async () => {
+    const phone = new TestPhone();
+    phone.answers.certificate = 'CONNECTION_NOT_SECURE';
+    comeAgain(phone);
+    await client.open('/login');
+    expect(client.text()).not.toContain('Remember me');
+    await client.click('Try again');
+    expect(client.text()).toContain('Something went wrong');
+    expect(client.text()).not.toContain('Remember me');
+  });
+
+  it.each([
+    ['has moved to this client', 'V8', 'V10', []],
+    ['still has the older one', 'V8', 'V8', ['/Login.aspx']],
+  ])('is sent where today’s settings say, when the tenant %s', async (_, old, today, left) => {
+    const { settings } = tenantOf(client.world, 'b2b');
+    settings['rbtAppRedirectVersion'] = old;
+    comeAgain();
+    await client.open('/login');
+    settings['rbtAppRedirectVersion'] = today;
+    comeAgain();
+    await client.open('/login');
+    expect(client.left).toEqual(left);
+  });
+
   it('finds the sign-in as it was while the service fails', async () => {
     comeAgain();
     client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 503, delay: 0 });
@@ -69,6 +109,24 @@ describe('whoever comes again', () => {
     await client.open('/login');
     client.world.faults.length = 0;
     await signIn();
+  });
+
+  it('finds another organisation with its own look, though today’s settings are on their way', async () => {
+    tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
+    comeAgain();
+    await client.open('/login');
+    comeAgain();
+    client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 200, delay: 300 });
+    void client.open('/login');
+    await vi.waitUntil(() => document.querySelector('#site option'));
+    await client.choose('site', '127.0.0.6');
+    await vi.waitUntil(() => client.text().includes('Foundry'), 5000);
+    const links = [...document.querySelectorAll<HTMLLinkElement>('link[domaincss]')];
+    const { domainID } = tenantOf(client.world, 'calculator');
+    expect(links.map(({ href }) => href)).toEqual([
+      expect.stringContaining(`/${domainID}/`),
+      expect.stringContaining(`/${domainID}/`),
+    ]);
   });
 
   it('stays with the organisation that he has chosen', async () => {

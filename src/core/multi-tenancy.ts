@@ -1,4 +1,4 @@
-import { inject, Injector, Service, signal } from '@angular/core';
+import { computed, inject, Injector, Service, type Signal, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { queryText } from '#protocol/query-text';
@@ -22,7 +22,6 @@ import { Helpers } from './helpers';
 import { isOnEntry } from './page-address';
 import type { PhoneTenant } from './phone-tenant';
 import { TenantReady } from './tenant-ready';
-import { WindowLeave } from './window-leave';
 
 const nobody = {
   currentDomainModel: '',
@@ -35,7 +34,7 @@ const nobody = {
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
 
-/** Milliseconds to wait for the tenant's settings where older ones are stored. */
+/** Milliseconds to wait for today's settings where older ones are stored. */
 const patience = 4000;
 
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
@@ -51,15 +50,15 @@ export class MultiTenancy {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly injector = inject(Injector);
   private readonly tenantReady = inject(TenantReady);
-  private readonly windowLeave = inject(WindowLeave);
 
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
   private modelIsKnown!: (model: string) => void;
   /**
-   * Whether the tenant's settings were loaded since this page began, so that stored ones will do.
+   * Ends when today's settings have arrived or won't. Until then visitors see the stored ones. Fails
+   * if the server can't be trusted.
    */
-  private isFresh = false;
+  today?: Promise<void> | undefined;
 
   private readonly firstModel = new Promise<string>((resolve) => (this.modelIsKnown = resolve));
 
@@ -101,21 +100,35 @@ export class MultiTenancy {
   /** Ends with the tenant's id once its credentials are in use; fails when it cannot be reached. */
   async initMultiTenancy(domainName = ''): Promise<string> {
     const isKnown = this.appSessionObject.hasSettings();
-    const isOld = isKnown && !this.isFresh && !this.appSessionObject.isSignedIn();
-    if (isOld) await this.renew();
     if (isKnown) this.getDomainDetails();
     else await this.loadDomain(domainName);
-    this.isFresh = true;
     await this.commonService.switchEnvoirement();
-    // Loads the tenant's languages, which only pages that are opened from outside can do without.
-    if (!isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
-      await this.getGetLanguageMaster(isOld).catch((error: unknown) => {
+    if (!isKnown) this.today = Promise.resolve();
+    else if (!this.appSessionObject.isSignedIn()) this.today ??= this.followToday();
+    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
+      // These pages are opened from outside: they sign in by themselves, and do without languages.
+      await this.waitForToday();
+    } else {
+      await this.getGetLanguageMaster().catch((error: unknown) => {
         // Signed-in users go on without the languages; else nobody could reach the sign-out either.
         if (!this.appSessionObject.isSignedIn()) throw error;
       });
     }
     this.tenantReady.announce();
     return this.domainID;
+  }
+
+  /** For whom stored settings might mislead. If today's take long, the stored ones serve. */
+  async waitForToday(): Promise<void> {
+    await Promise.race([this.today, new Promise((end) => setTimeout(end, patience))]);
+  }
+
+  /** What `read` finds in the tenant's settings, and finds anew when today's arrive. */
+  follow<Value>(read: () => Value): Signal<Value> {
+    return computed(() => {
+      this.tenant();
+      return read();
+    });
   }
 
   /** Title and icon of the page, and the tenant's logos. */
@@ -143,9 +156,16 @@ export class MultiTenancy {
     setTimeout(() => this.events.publish('domainLoaded', this.domainID), 100);
   }
 
+  /** Loads settings and languages anew for a visitor, who sees those that are stored meanwhile. */
+  private async followToday(): Promise<void> {
+    await this.renew();
+    await this.getGetLanguageMaster(true);
+    this.tenant.update((tenant) => ({ ...tenant }));
+  }
+
   /**
-   * Loads the tenant's settings anew for visitors, since its key may have changed. Without an answer
-   * the stored ones serve.
+   * Loads the tenant's settings anew, since its key may have changed. Without an answer the stored
+   * ones serve.
    */
   private async renew(): Promise<void> {
     await this.loadDomain(this.storedHost()).catch((error: unknown) => {
@@ -164,8 +184,8 @@ export class MultiTenancy {
   private async resolve(host: string): Promise<string> {
     const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
-    // Another tab has chosen another tenant.
-    if (known && known !== this.storedHost()) return domainID;
+    // Another tab has chosen another tenant. What a link has emptied meanwhile is stored anew.
+    if (known && ![known, ''].includes(this.storedHost())) return domainID;
     await this.setDomainData(settings, domainID, host);
     await (await this.phoneTenant())?.allowFingerprint();
     return domainID;
@@ -205,25 +225,17 @@ export class MultiTenancy {
     }
   }
 
-  /** Asks the service. If settings are stored, that fails after `patience`, and these serve. */
-  private ask<Reply>(address: string, isStored: boolean): Promise<Reply> {
-    const reply =
-      takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
-    if (!isStored) return reply;
-    const limit = new Promise<never>((_, fail) => {
-      setTimeout(() => fail(new Error('The older answer serves')), patience);
-    });
-    return Promise.race([reply, limit]);
+  private ask<Reply>(address: string): Promise<Reply> {
+    return takeAhead<Reply>(address) ?? firstValueFrom(this.apiService.getSync<Reply>(address));
   }
 
   private async request<Reply>(address: string, step: string): Promise<Reply> {
-    // An open page asks again only if the service has refused the stored key. Then the stored
-    // settings can't stand in for an answer.
-    const isStored = this.appSessionObject.hasSettings() && !this.isFresh;
     // Signed with the build's key, since the tenant's may have been replaced.
+    const { apiId, apiSecretKey, DomainID } = this.apiService;
     void this.apiService.SwitchEnvoirement(true);
-    const reply = this.ask<Reply>(address, isStored);
-    void this.apiService.SwitchEnvoirement(false);
+    const reply = this.ask<Reply>(address);
+    // At once, since the page sends requests of its own meanwhile.
+    Object.assign(this.apiService, { apiId, apiSecretKey, DomainID });
     try {
       return await reply;
     } catch (error) {
@@ -265,8 +277,6 @@ export class MultiTenancy {
     this.encryptedStorage.set(enAppSession.domainUrl, `${protocol}//${host}`);
     // Only a first visit leads to "http:". Settings also come anew, while the page is in use.
     if (!isKnown || protocol === 'https:') this.events.publish('switchProtocol', protocol);
-    // A link signs in once, so the page that the browser leaves mustn't use it up.
-    await firstValueFrom(this.windowLeave.whenStaying());
     this.readTenant();
     await this.apiService.SwitchEnvoirement(false);
   }
@@ -300,7 +310,7 @@ export class MultiTenancy {
     if (isStored && !anew) return;
     const address = queryText(multitenancy.languageMaster, { DomainID: this.domainID });
     try {
-      const languages = await this.ask<LanguageRow[] | null>(address, isStored);
+      const languages = await this.ask<LanguageRow[] | null>(address);
       this.encryptedStorage.set(enAppSession.languageMaster, JSON.stringify(languages ?? []));
     } catch (error) {
       if (!isStored) throw error;

@@ -25,7 +25,8 @@ export class OwnerCheck {
     } catch (error) {
       const { message } = error as Error;
       if (!message.includes('not successfully verified')) return true; // the phone has no such check
-      const options = { button: 'SIGN_IN_BY_PASSWORD', otherwise: 'CLOSE' };
+      const about = this.device.isOnline() ? '' : 'SIGN_IN_NEEDS_NETWORK';
+      const options = { about, button: 'SIGN_IN_BY_PASSWORD', otherwise: 'CLOSE' };
       if (await this.dialogs.confirm(message, options)) {
         this.storage.set(enAppSession.remember, 0); // or the sign-in would hold his password
         return false;

@@ -39,11 +39,10 @@ class World {
   /** The attempt that shows in a tab. */
   attemptIn({ device, tab }: Scene): Attempt | undefined {
     const run = this.shown.get(`${tab}${device.name}`);
-    const begun = run?.['attempt']()?.begun;
+    const { begun, hadPassed = false } = run?.['attempt']() ?? {};
     if (!run || !begun) return undefined;
     const learner = run['place'].owner.userCode;
     const name = `${learner} ${begun}${device.name}`;
-    const { hadPassed = false } = run['launch'];
     const attempt = this.attempts.get(name) ?? { device, learner, answers: {}, hadPassed };
     this.attempts.set(name, attempt);
     return attempt;

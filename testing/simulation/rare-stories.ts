@@ -265,7 +265,22 @@ const together: Story = {
   ],
 };
 
+/** His score hangs for exactly a minute here, while he turns a page on the other device. */
+const heldUp: Story = {
+  only: null,
+  steps: [
+    step('the service hangs'),
+    step('scores'),
+    step('turns a page', places[0], 1),
+    step('the service answers late'),
+    step('opens the course', places[1]),
+    step('closes', places[0], 1),
+    step('two minutes pass'),
+  ],
+};
+
 export const rare = [
+  heldUp,
   together,
   tooLate,
   away,

@@ -35,6 +35,7 @@ import type {
   RecentPathRow,
 } from '#protocol/home/home-boxes';
 import { dayText, readableDay } from '#protocol/dates';
+import type { LearningPathListRow } from '#protocol/learning-paths/paths';
 
 /** Whether the caller is the new employee, who has nothing yet. */
 const isNew = ({ account }: Call) => account?.person.UserCode === 'lower';
@@ -93,13 +94,16 @@ function ownAssessments(call: Call): readonly RecentAssessmentRow[] {
   return isNew(call) ? [] : recentAssessments(call);
 }
 
+const isPathDone = ({ EquivalentStatus, percentage }: LearningPathListRow) =>
+  Number(percentage) === 100 || Boolean(EquivalentStatus);
+
 function recentPaths(call: Call): readonly RecentPathRow[] {
   const list = call.query.get('ListType') ?? call.query.get('Type');
   const isExpiring = list?.toUpperCase() === recentPathLists.expiring.toUpperCase();
   const own = isNew(call) ? [] : pathRows(call);
   const today = dayText(new Date());
   const paths = isExpiring
-    ? own.filter(({ ExpiryDate }) => (ExpiryDate ?? '') >= today)
+    ? own.filter((path) => (path.ExpiryDate ?? '') >= today && !isPathDone(path))
     : latestFirst(call, 'LearningPathIDs', own, ({ REF_LP_ID }) => REF_LP_ID);
   return paths.map((path): RecentPathRow => {
     const isEndless = path.ExpiryDate?.startsWith('1900');
@@ -107,12 +111,11 @@ function recentPaths(call: Call): readonly RecentPathRow[] {
       LearningPathID: path.REF_LP_ID,
       LearningPathName: path.LearningPath_Name,
       LearningPathType: path.LearningPathType,
-      LearningPathStatus:
-        Number(path.percentage) === 100 || path.EquivalentStatus
-          ? 'Completed'
-          : Number(path.percentage) > 0
-            ? 'In Progress'
-            : 'Not Started',
+      LearningPathStatus: isPathDone(path)
+        ? 'Completed'
+        : Number(path.percentage) > 0
+          ? 'In Progress'
+          : 'Not Started',
       ExpiryDate: isEndless ? '' : readableDay(path.ExpiryDate, 0),
     };
   });
@@ -219,7 +222,12 @@ export const homeBoxes: Subject = {
     [`GET ${courseWidgets.upcomingExpiry}`]: (call) =>
       recentCourses(
         call,
-        ownCourses(call).filter((one) => one.CourseExpiredOn && one.IsCourseExpired === 'No'),
+        ownCourses(call).filter(
+          ({ CourseExpiredOn, id, IsCourseExpired }) =>
+            CourseExpiredOn &&
+            IsCourseExpired === 'No' &&
+            attemptAt(call, id)?.status !== 'Completed',
+        ),
       ),
     [`GET ${assessWidgets.assigned}`]: (call) =>
       first(
@@ -234,7 +242,9 @@ export const homeBoxes: Subject = {
     [`GET ${assessWidgets.upcomingExpiry}`]: (call) =>
       first(
         call,
-        ownAssessments(call).filter(({ ExpiryDate }) => ExpiryDate),
+        ownAssessments(call).filter(
+          ({ AssessmentStatus, ExpiryDate }) => ExpiryDate && AssessmentStatus !== 'Passed',
+        ),
       ),
     [`GET ${learningpathWidgets.accessedLP}`]: (call) => first(call, recentPaths(call), 1),
     [`GET ${widgetsModuleKeys.reportPerformance}`]: performance,

@@ -4,6 +4,7 @@ import { dayText } from '#protocol/dates';
 export interface DemoPath {
   readonly id: number;
   readonly name: string;
+  readonly about?: string;
   readonly expires?: string;
   readonly steps: readonly (readonly [
     kind: 'ELEARNING' | 'ASSESSMENT' | 'TMS' | 'LEARNINGPATH',
@@ -90,6 +91,7 @@ export const demoPaths: readonly DemoPath[] = [
   {
     id: 505,
     name: 'Yard basics',
+    about: 'Whoever has done “First days in the yard” needn’t do this one.',
     isEquivalent: true,
     steps: [
       ['ELEARNING', 104, 'COMPLETED'],

@@ -184,12 +184,12 @@ function stepOf(
  * itself.
  */
 function launched(path: DemoPath): LaunchedPath {
-  const { certificate, expires, form, id, isOffered = false, name, steps } = path;
+  const { about = '-', certificate, expires, form, id, isOffered = false, name, steps } = path;
   return {
     id,
     isOffered,
     name,
-    about: '-',
+    about,
     ...(expires !== undefined && expires !== 'today' && { expires }),
     ...(form !== undefined && { form }),
     hasCertificate: Boolean(certificate),

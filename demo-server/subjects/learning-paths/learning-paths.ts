@@ -115,6 +115,7 @@ function stepsOf(call: Call, path: DemoPath): LearningPathDetailsRow[] {
   const { avgRating: Rating, RatingOption } = starsOfPath(call, path.id);
   const own = {
     LearningPath_Name: name,
+    Description: path.about,
     Percentage: String(rowOf(call, path).percentage),
     ExpiryDate: expiryOf(call, path) ?? 'NA',
     IsEnrolled: pathRows(call).some((row) => row.REF_LP_ID === path.id) ? 'YES' : 'NO',

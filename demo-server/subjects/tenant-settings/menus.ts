@@ -12,11 +12,13 @@ const modules = {
   OJTModule: 'On-the-job training',
   lnacp: 'Competencies',
   lna: 'Training requests',
+  catalogue: 'Catalogue',
   library: 'Library',
   forum: 'Forum',
   words: 'Word search',
   survey: 'Surveys',
   report: 'My report',
+  managerfeedback: 'Your staff',
   dashboard: 'Dashboard',
   support: 'Support',
   xrq: 'Product requests',
@@ -37,11 +39,13 @@ const keys: Readonly<Partial<Record<string, string>>> = {
   OJTModule: 'OJTMODULE',
   lnacp: 'COMPETENCIES',
   lna: 'REQUEST_TRAINING',
+  catalogue: 'CATALOGUE',
   library: 'LIBRARY',
   forum: 'FORUM',
   words: 'WORD_SEARCH',
   survey: 'Survey',
   report: 'REPORT',
+  managerfeedback: 'MANAGERDASHBOARD',
   dashboard: 'DASHBOARD',
   support: 'SUPPORT',
   xrq: 'Product Request',
@@ -62,7 +66,7 @@ export function learnerMenu(
   const only = settings['rbtCompleteVersionOfLMS'] === 'No' && settings['ddlChooseRequiringModule'];
   return Object.entries(modules)
     .filter(([word]) => !['xrq', 'initiator'].includes(word) || isRequester)
-    .filter(([word]) => word !== 'dashboard' || person.isManager)
+    .filter(([word]) => !['dashboard', 'managerfeedback'].includes(word) || person.isManager)
     .filter(
       ([word]) => word !== 'brenholtcmsdashboard' || has(environment.complianceMasters.subsidiary),
     )

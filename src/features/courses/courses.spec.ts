@@ -157,6 +157,17 @@ it('enrols from the catalogue, and says when no place is left', async () => {
   expect(link('Phishing')?.textContent).toContain('Pre-assessment not done yet: What');
 });
 
+it('offers the enrolment on the page of a course of the catalogue, and then its start', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/catalogue/elearn');
+  await follow(client, 'Office', 'Passwords');
+  const button = () => document.querySelector<HTMLElement>('app-coursedetails .page-head button');
+  expect(button()?.textContent).toContain('Enrol');
+  button()?.click();
+  await client.settle();
+  expect(button()?.textContent).toContain('Start the course');
+});
+
 it('finds on demand what somebody has assigned meanwhile, and keeps the list when that fails', async () => {
   const client = new TestClient({ user: 'learner', device: new TestPhone() });
   await client.open('/b2b/elearn');

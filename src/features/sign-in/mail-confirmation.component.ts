@@ -1,5 +1,5 @@
 import { Component, inject, Service, signal } from '@angular/core';
-import { ActivatedRoute } from '@angular/router';
+import { ActivatedRoute, RouterLink } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { firstValueFrom, type Observable } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
@@ -29,6 +29,9 @@ class MailConfirmationService extends BaseService {
       @switch (state()) {
         @case ('failed') {
           <app-load-failed text="MAIL_NOT_CONFIRMED" (retry)="confirm()" />
+          <a class="ant-btn ant-btn-text" routerLink="/login">
+            {{ 'BACK_TO_SIGN_IN' | translate }}
+          </a>
         }
         @case ('done') {
           <p>{{ 'MAIL_CONFIRMED' | translate }}</p>
@@ -39,7 +42,7 @@ class MailConfirmationService extends BaseService {
       }
     </app-plain-frame>
   `,
-  imports: [LoadFailed, PlainFrame, TranslatePipe],
+  imports: [LoadFailed, PlainFrame, RouterLink, TranslatePipe],
 })
 export class MailConfirmationComponent extends BaseComponent {
   private readonly exit = inject(PageExit);

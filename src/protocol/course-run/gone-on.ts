@@ -27,7 +27,7 @@ const minute = 60_000;
  * back, it may also seem to lie in the future.
  */
 function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
-  return Math.abs(Date.now() - learntAt) > time;
+  return Math.abs(Date.now() - learntAt) >= time;
 }
 
 /** Whether a window last heard so long ago what the server holds that it may be behind by now. */

@@ -34,6 +34,9 @@ export function typedIdentifier(text: string): string {
   return /^E?\d+$/i.test(number) ? number : text.trim();
 }
 
+/** A mobile number as the server has it: the last ten digits, without country code and signs. */
+export const typedMobile = (text: string) => text.replace(/\D/g, '').slice(-10);
+
 /**
  * The number that was remembered at the sign-out. If its prefix contradicts the stored kind, the
  * prefix is right.

@@ -31,6 +31,8 @@ export interface LearnerItem {
   readonly address: string;
   /** What can be done without opening it, such as to enrol. */
   readonly action?: string;
+  /** Whether that looks like a link, since few will want it. */
+  readonly isAside?: boolean;
 }
 
 /**
@@ -105,8 +107,8 @@ const step = 48;
             </a>
             @if (item.action; as action) {
               <button
-                class="ant-btn"
                 type="button"
+                [class]="item.isAside ? 'link' : 'ant-btn'"
                 attr.aria-label="{{ action | translate }}: {{ item.name }}"
                 (click)="acted.emit(item)"
               >

@@ -2,15 +2,17 @@ import { Component, computed, inject, signal, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { NzIconModule } from 'ng-zorro-antd/icon';
-import { firstValueFrom, tap } from 'rxjs';
+import { firstValueFrom, map, tap } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { renewShown, whenBack } from '#core/when-back';
 import { LearningLink } from '#data/learning-link';
 import { type AgendaType, type TrainingRole } from '#protocol/classroom/trainings';
 import { enAppSession } from '#protocol/session-keys';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
 import { LoadFailed } from '#ui/load-failed/load-failed';
 import { Waiting } from '#ui/load-failed/waiting';
@@ -93,7 +95,7 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected readonly day = kept<Date | undefined>('day', undefined);
   protected readonly range = signal(this.firstRange());
   private isMoving = false;
-  protected readonly events = load(
+  private readonly loaded = load(
     () => [
       'classroomtrainingmodule',
       'trainingcalender',
@@ -104,15 +106,17 @@ export class TrainingCalenderComponent extends BaseComponent {
       this.visit();
       return (
         type &&
-        this.service
-          .getFullCalenderEventDetails(this.domainID, this.tab(), type, from, to)
-          .pipe(tap(() => this.isMoving || this.noteLoaded()))
+        this.service.getFullCalenderEventDetails(this.domainID, this.tab(), type, from, to).pipe(
+          map((rows) => rows ?? []),
+          tap(() => this.isMoving || this.noteLoaded()),
+        )
       );
     },
     [],
   );
+  protected readonly events = lastingRows(this.loaded);
 
-  protected readonly items = computed(() => itemsIn(this.events.value() ?? [], this.tab()));
+  protected readonly items = computed(() => itemsIn(this.events.value(), this.tab()));
 
   protected readonly modes = modes;
   /** The kind of calendar; undefined while the list shows. */
@@ -123,6 +127,11 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected readonly acting = signal<
     { readonly action: TrainingAction; readonly item: CalendarItem } | undefined
   >(undefined);
+
+  constructor() {
+    super();
+    whenBack(() => renewShown(this.loaded));
+  }
 
   /**
    * Changes the role, and shows the list. Managers and trainers see only trainings, and the

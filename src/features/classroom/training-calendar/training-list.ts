@@ -10,13 +10,17 @@ import {
   untracked,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { kept } from '#core/kept';
 import { load } from '#core/load';
+import { renewShown, whenBack } from '#core/when-back';
 import type { AgendaType, TrainingRole } from '#protocol/classroom/trainings';
 import { dayText } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
+import { lastingRows } from '#ui/admin-grid/grid-rows';
 import { EmptyState } from '#ui/empty-state/empty-state';
+import { FailedLine } from '#ui/load-failed/failed-line';
 import { Waiting } from '#ui/load-failed/waiting';
 import { TrainingCalenderService } from '../training-calender.service';
 import { type CalendarItem, dayTitle, groupDays, isOver, itemsOf } from './day-groups';
@@ -31,7 +35,7 @@ const pageSize = 10;
   selector: 'app-training-list',
   templateUrl: './training-list.html',
   styleUrl: './training-list.css',
-  imports: [EmptyState, TrainingItem, TranslatePipe, Waiting],
+  imports: [EmptyState, FailedLine, TrainingItem, TranslatePipe, Waiting],
   host: { class: 'list_view_data' },
 })
 export class TrainingList extends BaseComponent {
@@ -53,25 +57,30 @@ export class TrainingList extends BaseComponent {
     this.visit() ? 0 : untracked(this.place),
   );
   private lastStep: 'Next' | 'Previous' = 'Next';
-  protected readonly page = load(
+  private readonly loaded = load(
     () => ['classroomtrainingmodule', 'trainingcalender', `getListDataOn${this.lastStep}Click`],
     () => {
       const at = this.listViewPageIndex();
       this.visit();
-      return this.service.getListViewCalenderEventDetails(
-        this._base._appSessionObject.text(enAppSession.domainID),
-        this.role(),
-        this.agendaType(),
-        at < 0 ? -1 : 1,
-        (at < 0 ? -1 - at : at) * pageSize,
-        pageSize,
-      );
+      return this.service
+        .getListViewCalenderEventDetails(
+          this._base._appSessionObject.text(enAppSession.domainID),
+          this.role(),
+          this.agendaType(),
+          at < 0 ? -1 : 1,
+          (at < 0 ? -1 - at : at) * pageSize,
+          pageSize,
+        )
+        .pipe(map((reply) => [reply ?? {}]));
     },
-    null,
+    [],
   );
-  private readonly items = computed(() => itemsOf(this.page.value() ?? {}, this.role()));
+  /** The last answer for this page. It stays if a reload fails. */
+  protected readonly page = lastingRows(this.loaded);
+  protected readonly isReady = computed(() => this.page.status() === 'ready');
+  private readonly items = computed(() => itemsOf(this.page.value()[0] ?? {}, this.role()));
   protected readonly days = computed(() => groupDays(this.items()));
-  private readonly isLast = computed(() => this.page.isReady() && this.items().length < pageSize);
+  private readonly isLast = computed(() => this.isReady() && this.items().length < pageSize);
   protected readonly hasEarlier = computed(() => this.listViewPageIndex() >= 0 || !this.isLast());
   protected readonly hasLater = computed(() => this.listViewPageIndex() < 0 || !this.isLast());
   /** The day on which the rows came. */
@@ -87,10 +96,11 @@ export class TrainingList extends BaseComponent {
     super();
     effect(() => this.place.set(this.listViewPageIndex()));
     effect(() => {
-      if (!this.page.isReady() || !this.isStepping) return;
+      if (!this.isReady() || !this.isStepping) return;
       this.isStepping = false;
       this.host.scrollIntoView({ block: 'start' });
     });
+    whenBack(() => renewShown(this.loaded)); // since yesterday, maybe
   }
 
   /** Loads the same page again. The present rows stay until then. */
@@ -111,7 +121,7 @@ export class TrainingList extends BaseComponent {
   }
 
   private step(by: 1 | -1, name: 'Next' | 'Previous'): void {
-    const hasFailed = this.page.error() !== undefined && this.lastStep === name;
+    const hasFailed = this.page.status() === 'failed' && this.lastStep === name;
     this.lastStep = name;
     if (hasFailed) {
       this.page.reload(); // a page that has failed is loaded again, or it would be skipped

@@ -171,7 +171,10 @@ export class CourseDetailsComponent extends BaseComponent {
     this.page.visitor,
   );
   protected readonly isOn = isOn;
-  protected readonly isEnrolled = computed(() => !isOff(this.course()?.IsEnrolled));
+  /** Only the catalogue's records always say it. */
+  protected readonly isEnrolled = computed(() =>
+    this.isCatalogue ? isOn(this.course()?.IsEnrolled) : !isOff(this.course()?.IsEnrolled),
+  );
   protected readonly asksForFeedback = this._base._appSessionObject
     .tickedValues('chkFeedBack')
     .includes('ELEARN');

@@ -76,6 +76,13 @@ export class LpModuleComponent {
     if (lacksFeedback) return 'FEEDBACKPENDING';
     return readStatus(ModuleStatus).text || 'NOT_STARTED';
   });
+  /** The status that its picture shows. Of an inner path, its share tells more. */
+  protected readonly shownStatus = computed(() => {
+    const { isStepCompleted, lacksFeedback, ModuleScore, ModuleStatus } = this.stepDetails();
+    if (this.isPath() && isStepCompleted) return 'COMPLETED';
+    const isBegun = this.isPath() && numberOf(ModuleScore) > 0;
+    return lacksFeedback || isBegun ? 'INPROGRESS' : ModuleStatus;
+  });
   /** Whether an assessment can be continued, even if its start has locked it. */
   protected readonly isBegun = computed(() => {
     const { ModuleID, Step } = this.stepDetails();

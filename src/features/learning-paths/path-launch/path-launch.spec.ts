@@ -57,6 +57,13 @@ function finish(
   });
 }
 
+/** The picture that tells how the learner stands in a step. */
+function pictureOf(step: string): string | undefined {
+  const steps = [...document.querySelectorAll('.path-step')];
+  const found = steps.find((one) => one.querySelector('strong')?.textContent === step);
+  return found?.querySelector('img')?.src;
+}
+
 afterEach(() => void vi.restoreAllMocks());
 
 it('moves a path and all around it on when a course in an inner path has ended', async () => {
@@ -89,6 +96,7 @@ it('shows the end of a course at once, and then that it has completed an inner p
   const client = new TestClient({ user: 'learner' });
   finish(client, 106);
   await client.open(address(client, 511));
+  expect(pictureOf('Signals')).toContain('inprogress');
   const opened = courseWindow();
   finish(client, 101);
   await client.click('Start');
@@ -100,7 +108,22 @@ it('shows the end of a course at once, and then that it has completed an inner p
   await expect.poll(() => client.text()).toContain('25% done');
   await closed;
   expect(client.text()).toContain('50% done');
+  expect(pictureOf('Signals')).toContain('completed');
   expect(document.querySelectorAll('.path-step')[2]?.textContent).toContain('Start');
+});
+
+it('shows among all paths what was learned in a window that has outlived its path’s page', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open(address(client, 511));
+  const opened = courseWindow();
+  await client.click('Start');
+  await client.open('/b2b/learningpath');
+  expect(client.text()).toMatch(/Crane driver\s*0% done/);
+
+  finish(client, 101);
+  await opened.close(client);
+
+  await expect.poll(() => client.text()).toMatch(/Crane driver\s*25% done/);
 });
 
 it('opens a path without a second report when the first one has failed', async () => {

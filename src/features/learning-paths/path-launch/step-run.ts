@@ -11,6 +11,7 @@ import { CourseLauncher } from '#data/courses/launch/course-launcher';
 import { CourseWindowError } from '#data/courses/launch/course-window';
 import { isPackage } from '#data/courses/launch/launch-plan';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { SentProgress } from '#data/courses/sent-progress';
 import { readStatus } from '#data/courses/status';
 import { LearningLink } from '#data/learning-link';
 import { LearningPathService } from '#data/learning-paths/learning-path.service';
@@ -75,6 +76,7 @@ export class StepRun {
   private readonly paths = inject(LearningPathService);
   private readonly page = inject(DestroyRef);
   private readonly phoneOutbox = inject(PhoneOutbox);
+  private readonly sentProgress = inject(SentProgress);
   private readonly stepNews = inject(StepNews);
   private readonly wayHere = inject(WayHere);
 
@@ -193,6 +195,7 @@ export class StepRun {
     for (const end of await this.othersOf(step)) {
       await this.outbox.tellPaths(end, this.visitor).catch(() => undefined); // it is sent later
     }
+    if (this.page.destroyed) this.sentProgress.grow(); // the list of paths may show by now
   }
 
   private async othersOf(step: LaunchStep): Promise<readonly StepEnd[]> {

@@ -215,6 +215,7 @@ export class LearningPathListComponent extends BaseComponent {
         .filter(Boolean)
         .join(' '),
       action: this.isCatalogue ? undefined : 'RATING',
+      isAside: true,
       status: progress && { progress, text: states[progress] },
       date: isLate ? this.say('EXPIRED') : this.untilText(ExpiryDate),
       isLate,

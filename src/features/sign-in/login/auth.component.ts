@@ -10,6 +10,7 @@ import { Device } from '#core/device/device';
 import { ExternalAuthRelay } from '#core/external-auth-relay';
 import { Leaving } from '#core/leaving';
 import { LoginService } from '#core/login.service';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { keepsTarget } from '#core/navigation.service';
 import { openPage, type Operation, type PageVisit } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
@@ -74,7 +75,7 @@ const replies: ReplyTable = {
             <app-login [attempt]="attempt" [isBusy]="page.busy()" [tell]="tell" />
           }
         } @else {
-          @if (hasDomainList) {
+          @if (hasDomainList()) {
             @defer (on immediate) {
               <app-domain-select />
             }
@@ -83,22 +84,22 @@ const replies: ReplyTable = {
             forgotPage=""
             [hidden]="isExtScreenVisible()"
             [isBusy]="page.busy()"
-            [nameRule]="nameRule"
+            [nameRule]="nameRule()"
             (entered)="signin($event)"
             (forgotten)="turnTo(hasForgotten)"
           />
-          @if (providers.length) {
+          @if (providers().length) {
             @defer (on immediate) {
               <app-outside-accounts
                 [confirm]="confirm"
                 [isExtScreenVisible]="isExtScreenVisible()"
-                [providers]="providers"
+                [providers]="providers()"
                 (isExtScreenVisibleChange)="turnTo($event && isExtScreenVisible)"
               />
             }
           }
         }
-        @if (canSignUp) {
+        @if (canSignUp()) {
           <button class="ant-btn ant-btn-text" type="button" (click)="turnTo(loadSignUpPage)">
             {{ 'REGISTER' | translate }}
           </button>
@@ -128,6 +129,7 @@ export class AuthComponent extends BaseComponent {
   private readonly device = inject(Device);
   private readonly leaving = inject(Leaving);
   private readonly loginService = inject(LoginService);
+  private readonly multiTenancy = inject(MultiTenancy);
   protected readonly organisations = inject(Organisations);
   private readonly outdated = inject(OutdatedSignIn);
   private readonly ownService = inject(ExternalAuthRelay);
@@ -135,19 +137,24 @@ export class AuthComponent extends BaseComponent {
   private readonly userSession = inject(UserSession);
 
   protected readonly page = openPage('login');
-  protected readonly settings = this._base._appSessionObject.readSettings(
-    'rbtAPIRequestMode',
-    'rbtCustomActiveDirectory',
-    'rbtIsDomainDropdown',
-    'rbtIsNewSignup',
-    'rbtSignUp',
-    'txtCustomActiveDirectoryURL',
-    'txtPasswordValidator',
+  protected readonly settings = this.multiTenancy.follow(() =>
+    this._base._appSessionObject.readSettings(
+      'rbtAPIRequestMode',
+      'rbtCustomActiveDirectory',
+      'rbtIsDomainDropdown',
+      'rbtIsNewSignup',
+      'rbtSignUp',
+      'txtCustomActiveDirectoryURL',
+      'txtPasswordValidator',
+    ),
   );
-  /** Whether the tenant has configured the fields for registration and sign-in. */
-  protected readonly isNewSignUp = isOn(this.settings.rbtIsNewSignup);
-  protected readonly canSignUp = isOn(this.settings.rbtSignUp);
-  protected readonly hasDomainList = isOn(this.settings.rbtIsDomainDropdown);
+  /**
+   * Whether the tenant has configured the fields for registration and sign-in. The form stays the
+   * one that it was, since somebody may have typed something.
+   */
+  protected readonly isNewSignUp = isOn(this.settings().rbtIsNewSignup);
+  protected readonly canSignUp = computed(() => isOn(this.settings().rbtSignUp));
+  protected readonly hasDomainList = computed(() => isOn(this.settings().rbtIsDomainDropdown));
   protected readonly loadSignUpPage = signal(false);
   /** Whether the form for a forgotten password is shown instead of the sign-in. */
   protected readonly hasForgotten = signal(false);
@@ -155,23 +162,24 @@ export class AuthComponent extends BaseComponent {
     if (this.hasForgotten()) return 'FORGOTTENPASSWORD';
     return this.loadSignUpPage() ? 'REGISTER_TITLE' : 'SIGN_IN_TITLE';
   });
-  protected readonly nameRule = namePattern(
-    this._base._appSessionObject.settingValues('chkLoginAuthenticationType'),
+  protected readonly nameRule = this.multiTenancy.follow(() =>
+    namePattern(this._base._appSessionObject.settingValues('chkLoginAuthenticationType')),
   );
   /** The other services, such as Google, whose accounts can be used here. */
-  protected readonly providers = this._base._appSessionObject
-    .settingValues('chkSocialSignIn')
-    .filter(Boolean);
+  protected readonly providers = this.multiTenancy.follow(() =>
+    this._base._appSessionObject.settingValues('chkSocialSignIn').filter(Boolean),
+  );
   /** Whether the form is shown that links such an account to one of this service. */
   protected readonly isExtScreenVisible = signal(false);
   /** Whether each form is shown that can take the place of the sign-in. */
   private readonly forms = [this.hasForgotten, this.loadSignUpPage, this.isExtScreenVisible];
   private readonly untold = this.organisations.present().untold;
-  private readonly rule = passwordRule(this.settings.txtPasswordValidator);
   /** Whether passwords are checked by the company's own directory (Active Directory). */
-  private readonly hasDirectory =
-    this.settings.rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
-    !['', 'NA'].includes(this.settings.txtCustomActiveDirectoryURL.toUpperCase());
+  private readonly hasDirectory = computed(
+    () =>
+      this.settings().rbtCustomActiveDirectory.toLowerCase() === 'yes' &&
+      !['', 'NA'].includes(this.settings().txtCustomActiveDirectoryURL.toUpperCase()),
+  );
 
   constructor() {
     super();
@@ -256,8 +264,9 @@ export class AuthComponent extends BaseComponent {
    * register here, and passwords of the company's directory, which has its own rules.
    */
   private isAllowed(password: string): boolean {
-    const isPin = this.canSignUp && /^\d{4}$/.test(password);
-    return isPin || this.hasDirectory || this.rule.test(password);
+    const isPin = this.canSignUp() && /^\d{4}$/.test(password);
+    const rule = passwordRule(this.settings().txtPasswordValidator);
+    return isPin || this.hasDirectory() || rule.test(password);
   }
 
   /** Checks name and password and returns the user. If they are refused, `tell` says why. */
@@ -296,9 +305,9 @@ export class AuthComponent extends BaseComponent {
 
   private login({ name, password }: SignInEntry): Promise<UserRecord> {
     const { domainID } = this.page.visitor;
-    const isAdvanced = this.settings.rbtAPIRequestMode === 'Advance';
+    const isAdvanced = this.settings().rbtAPIRequestMode === 'Advance';
     return firstValueFrom(
-      this.loginService.login(name, password, domainID, String(this.hasDirectory), isAdvanced),
+      this.loginService.login(name, password, domainID, String(this.hasDirectory()), isAdvanced),
     );
   }
 

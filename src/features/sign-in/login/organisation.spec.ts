@@ -1,5 +1,7 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { demoPassword } from '#demo-server/demo-accounts';
 import type { Environment } from '#protocol/environment';
+import { enAppSession } from '#protocol/session-keys';
 import { loginModule } from '#protocol/sign-in/paths';
 import { addmodifyuser } from '#protocol/users/paths';
 import { tenantOf } from '#testing/signed-calls';
@@ -24,6 +26,18 @@ it('signs in at the country site that was chosen', async () => {
   await signIn(client);
   const sent = client.requests.find(({ url }) => url.endsWith(loginModule.signIn));
   expect(sent?.body).toMatchObject({ DomainID: 20186 });
+});
+
+it('forgets at another site what was remembered for the last one', async () => {
+  const client = new TestClient({ tenant: 'signup' });
+  await client.open('/login');
+  const storage = client.get(EncryptedStorage);
+  const keys = [enAppSession.username, enAppSession.PassWord, enAppSession.remember];
+  for (const key of keys) storage.set(key, 'kept');
+  await client.choose('site', tenantOf(client.world, 'signup').host);
+  expect(keys.map((key) => storage.read(key))).toEqual(['kept', 'kept', 'kept']);
+  await client.choose('site', '127.0.0.6');
+  expect(keys.map((key) => storage.read(key))).toEqual([null, null, null]);
 });
 
 it('signs in as the business model of the other organisation wants it', async () => {

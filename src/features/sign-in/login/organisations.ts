@@ -15,6 +15,9 @@ const ownKeys: readonly SessionKey[] = [
   enAppSession.defaultLanguage,
 ];
 
+/** What the sign-in form fills in. */
+const signInKeys = [enAppSession.username, enAppSession.PassWord, enAppSession.remember] as const;
+
 interface Change {
   /** What is stored as the chosen organisation, by default its host. */
   readonly choice?: string;
@@ -93,13 +96,18 @@ export class Organisations {
 
   /** If the other tenant can't be reached, the present one is restored. */
   private async change(host: string, prepare?: () => Promise<void>): Promise<void> {
-    const { domainName } = this.multiTenancy;
+    await this.multiTenancy.waitForToday(); // else the present tenant's styles might come last
+    const { domainID, domainName } = this.multiTenancy;
     const present = ownKeys.map((key) => [key, this.storage.read(key)] as const);
     for (const key of ownKeys) this.storage.remove(key);
     this.multiTenancy.isDomainCssLoaded = Boolean(prepare); // it loads the styles
     try {
       await this.multiTenancy.initMultiTenancy(host);
       await prepare?.();
+      // What was remembered belongs to the other tenant. Phones find theirs here after a sign-out.
+      if (domainID && domainID !== this.multiTenancy.domainID) {
+        for (const key of signInKeys) this.storage.remove(key);
+      }
     } catch (error) {
       for (const [key, value] of present) if (value !== null) this.storage.set(key, value);
       this.multiTenancy.isDomainCssLoaded = false;

@@ -14,6 +14,7 @@ import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import { PageExit } from '#core/page-address';
 import { environment } from '#protocol/environment';
@@ -60,6 +61,7 @@ export class SignInForm {
   private readonly alertService = inject(AlertService);
   private readonly appSessionObject = inject(AppSessionObject);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly storage = inject(EncryptedStorage);
 
@@ -75,29 +77,33 @@ export class SignInForm {
   /** Whether the user has chosen the form. */
   private readonly hasChosenForm = signal(false);
 
-  protected readonly settings = this.appSessionObject.readSettings(
-    'rbtADFSSSO',
-    'rbtIsCorporateEmailID',
-    'rbtIsMPIN',
-    'txtADFSButtonName',
-    'txtADFSHostUrl',
-    'txtSSOAPPID',
-    'txtForgotPasswordTitle',
-    'txtLoginUsernameText',
-    'txtLoginUsernameWatermarkText',
+  protected readonly settings = this.multiTenancy.follow(() =>
+    this.appSessionObject.readSettings(
+      'rbtADFSSSO',
+      'rbtIsCorporateEmailID',
+      'rbtIsMPIN',
+      'txtADFSButtonName',
+      'txtADFSHostUrl',
+      'txtSSOAPPID',
+      'txtForgotPasswordTitle',
+      'txtLoginUsernameText',
+      'txtLoginUsernameWatermarkText',
+    ),
   );
   /** The groups of users named above the form, as the tenant has set them. */
-  protected readonly audiences = this.appSessionObject
-    .settingValues('chkLoginPopUpText')
-    .filter((word) => ['Employees', 'Others', 'Associates'].includes(word));
-  protected readonly isPin = isOn(this.settings.rbtIsMPIN);
-  protected readonly isCorporateMail = isOn(this.settings.rbtIsCorporateEmailID);
+  protected readonly audiences = this.multiTenancy.follow(() =>
+    this.appSessionObject
+      .settingValues('chkLoginPopUpText')
+      .filter((word) => ['Employees', 'Others', 'Associates'].includes(word)),
+  );
+  protected readonly isPin = computed(() => isOn(this.settings().rbtIsMPIN));
+  protected readonly isCorporateMail = computed(() => isOn(this.settings().rbtIsCorporateEmailID));
   /**
    * The captions of the buttons for company accounts. Their hosts and clients are in two other
    * settings, in the same order. Where the user chooses first, a button may be without caption.
    */
   protected readonly companyAccounts = computed(() => {
-    const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings;
+    const { rbtADFSSSO, txtADFSButtonName: names, txtADFSHostUrl: hosts } = this.settings();
     const isOffered = rbtADFSSSO.toUpperCase() === 'YES' && (names || (this.asksWay() && hosts));
     return isOffered ? names.split(',') : [];
   });
@@ -142,7 +148,7 @@ export class SignInForm {
   }
 
   protected RedirectToADFSServer(place: number): void {
-    const [host, client] = [this.settings.txtADFSHostUrl, this.settings.txtSSOAPPID].map(
+    const [host, client] = [this.settings().txtADFSHostUrl, this.settings().txtSSOAPPID].map(
       (list) => list.split(',')[place],
     );
     if (host === undefined) this.alertService.error(missingHost);

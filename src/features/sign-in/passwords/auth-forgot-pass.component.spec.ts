@@ -29,7 +29,7 @@ function welcomeLink(client: TestClient): string {
 
 async function askForCode(client: TestClient, name = 'learner'): Promise<void> {
   await client.type('Username', name);
-  await client.click('Send me a code');
+  await client.click('Send');
 }
 
 async function enterCode(client: TestClient, code: string): Promise<void> {

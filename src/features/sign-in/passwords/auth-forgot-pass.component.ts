@@ -122,6 +122,8 @@ export class AuthForgotPassComponent extends BaseComponent {
           code: this.page.visitor.userCode,
           email: this._base._appSessionObject.text(enAppSession.Email),
         };
+  protected readonly mayMailPassword =
+    this.mode === 'forgotten' && !this.user && this.ownService.isOffered();
   /**
    * The user whose password was refused as too weak at the sign-in. None if the page was reloaded.
    */
@@ -199,7 +201,7 @@ export class AuthForgotPassComponent extends BaseComponent {
     const isForgotten = this.mode === 'forgotten';
     if (isForgotten && this.user && this.user.email.toLowerCase() !== name.toLowerCase()) {
       this._base._alertService.error('INVALID_USER');
-    } else if (isForgotten && !this.user && (await this.IsPSForgotPassword())) {
+    } else if (this.mayMailPassword && (await this.IsPSForgotPassword())) {
       this._base._alertService.success('YOURPASSWORDHASBEENMAILEDTOEMAIL');
     } else await this.GenerateOTP();
   }
@@ -214,7 +216,6 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   private async IsPSForgotPassword(): Promise<boolean> {
-    if (!this.ownService.isOffered()) return false;
     const values = { strUserCode: '', strEmailID: this.name() };
     return (await this.ownService.ask('/ForgotPassword', values)) === 'true';
   }
@@ -306,7 +307,8 @@ export class AuthForgotPassComponent extends BaseComponent {
   }
 
   private follow(password: string): void {
-    if (this.hasOwnSession() && !this.edition.isB2c()) this.loginService.keepPassword(password);
+    if (this.edition.isB2c()) return;
+    this.loginService.followPassword(password, this.name(), this.hasOwnSession());
   }
 
   /** Shows the result. After a success, opens the sign-in. */

@@ -34,7 +34,8 @@ export abstract class FieldPasswordPage extends BaseComponent {
     this.verdicts = { ...verdictFaults, valid: { type: 'success', text: proven, keep: true } };
   }
 
-  protected RequestPassword(name: string): Promise<void> {
+  protected RequestPassword(typed: string): Promise<void> {
+    const name = typed.trim(); // phones add a blank to an address
     this.name.set(name);
     return this.page.run('RequestPassword', async () => {
       const { _alertService } = this._base;

@@ -1,5 +1,6 @@
 import { TestBed } from '@angular/core/testing';
 import { outsideOf } from '#demo-server/outside/memory';
+import { devicesOf } from '#demo-server/subjects/sign-in/devices';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
 import { AppSessionObject } from '#core/app-session-object';
 import { EncryptedStorage } from '#core/encrypted-storage';
@@ -72,6 +73,19 @@ it.each([
   expect(client.text()).toContain('The password was changed');
   const session = client.get(AppSessionObject);
   expect(session.isSignedIn() ? session.text(enAppSession.UserCode) : '').toBe(left);
+  // The service hears of the sign-out, which the new password signs.
+  const isTold = devicesOf(client.tenant).some(({ Flag }) => Flag === 'LOGOUT');
+  expect(isTold).toBe(user === 'learner');
+});
+
+it('takes an address with a blank, and a new password whose answer got lost', async () => {
+  const client = new TestClient();
+  await client.open('/forgotpassword');
+  await proveByCode(client, `${learner(client.world).person.Email} `);
+  const lost = { path: addmodifyuser.managePassword, status: 504, delay: 0, acts: true, times: 1 };
+  client.world.faults.push(lost);
+  await choose(client);
+  expect(client.text()).toContain('The password was changed');
 });
 
 it.each([
@@ -83,7 +97,8 @@ it.each([
   if (knowledge === 'does not') outsideOf(client.world).passwords.delete(person.id);
   await client.open('/forgotpassword');
   await client.type('Username', person.Email);
-  await client.click('Send me a code');
+  expect(client.text()).not.toContain('code');
+  await client.click('Send');
   expect(client.text()).toContain('Your password is on its way');
   expect(client.world.outbox).toMatchObject([{ to: person.Email }]);
   expect(client.world.outbox[0]?.body).toContain(mail);

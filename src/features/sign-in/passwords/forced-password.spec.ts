@@ -1,4 +1,6 @@
+import { EncryptedStorage } from '#core/encrypted-storage';
 import { codesOf } from '#demo-server/subjects/sign-in/passwords';
+import { enAppSession } from '#protocol/session-keys';
 import { accountOf } from '#testing/signed-calls';
 import { signedIn } from '#testing/signed-in';
 import { TestClient } from '#testing/test-client';
@@ -49,4 +51,28 @@ it.each([
   account.isNew = false;
   await signIn();
   expect(location.pathname + location.search).toBe(landing);
+});
+
+it.each([
+  ['his own password was forgotten', 'learner', 'learner'],
+  ['a colleague’s password was forgotten', 'manager', ''],
+  ['his own password was too weak', 'learner', 'learner'],
+])('remembers no old password after %s', async (what, user, name) => {
+  const client = new TestClient();
+  const account = accountOf(client.world, 'b2b', user);
+  if (what.endsWith('weak')) account.password = 'weak';
+  const storage = client.get(EncryptedStorage);
+  storage.set(enAppSession.username, 'learner');
+  storage.set(enAppSession.PassWord, account.password);
+  await client.open('/login');
+  await client.click(what.endsWith('weak') ? 'Sign in' : 'Forgot');
+  await client.type('Username', user);
+  await client.click('Send me a code');
+  await client.type('Code from', codesOf(client.tenant).get(account.person.id)?.code ?? '');
+  await client.click('Check the code');
+  await client.type('New password', fresh);
+  await client.type('New password again', fresh);
+  await client.click('Save the password');
+  const fields = client.element().querySelectorAll<HTMLInputElement>('#formLogin input');
+  expect([...fields].slice(0, 2).map(({ value }) => value)).toEqual([name, '']);
 });

@@ -1,4 +1,5 @@
 import { Component, inject } from '@angular/core';
+import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
@@ -10,6 +11,7 @@ import { checkTaken } from '#protocol/says-no';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { FieldPasswordPage } from './field-password-page';
+import { injectSignInCheck, replyOr } from './shared-password';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -28,6 +30,7 @@ const changeReplies: ReplyTable = {
     <app-plain-frame [title]="title">
       <app-password-steps
         [isBusy]="page.busy()"
+        [mayMailPassword]="ownService.isOffered()"
         [name]="name()"
         [step]="step()"
         (cancelled)="cancelForgotPassword()"
@@ -45,6 +48,8 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     this._base._appSessionObject.readSettings('txtForgotPasswordTitle').txtForgotPasswordTitle ||
     'FORGOTPASSWORD';
 
+  private readonly accepts = injectSignInCheck(() => this.name());
+  private readonly loginService = inject(LoginService);
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
   private readonly wasSignedIn = this._base._appSessionObject.isSignedIn();
@@ -85,13 +90,14 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     return this.page.run('changePassword', async () => {
       const owner = { ref_User_ID: this.user?.Ref_User_ID ?? 0, UserEmail: this.name() };
       const own = { ...owner, userCurrentPasswordValue: '', IsEventTrigger: true };
-      const reply = await this.managePassword(own, fresh);
+      const reply = await replyOr('', this.managePassword(own, fresh), () => this.accepts(fresh));
       const word = replyText(reply);
       // The server replies with a number above 0 if there was no valid code.
       if (!this.page.tell(Number(word) > 0 ? 'unproven' : word, changeReplies)) return;
       // His own session is signed with the old password; somebody else's goes on in another tab.
       const session = this._base._appSessionObject;
       const isOwn = session.text(enAppSession.id) === String(owner.ref_User_ID);
+      this.loginService.followPassword(fresh, this.name(), isOwn);
       if (isOwn) void this._base._navigation.navigate(['/logout']);
       else void this.userSession.openSignIn();
     });

@@ -76,19 +76,16 @@ export class SharedPassword {
   }
 
   /**
-   * The reply to a change at the learning service alone. If it was lost, a sign-in tells whether the
-   * password has changed: the user's requests would still be signed with the old one.
+   * The reply to a change at the learning service alone. If it was lost and the password has changed
+   * all the same, the user's requests would still be signed with the old one.
    */
-  async alone<Reply>(reply: Promise<Reply>, fresh: string, done: Reply): Promise<Reply> {
+  alone<Reply>(reply: Promise<Reply>, fresh: string, done: Reply): Promise<Reply> {
     const keeper = this.keepers.find(({ isOwn }) => !isOwn);
-    try {
-      return await reply;
-    } catch (error) {
-      const isTaken = isUnanswered(error) && (await keeper?.accepts(fresh).catch(() => false));
-      if (!isTaken) throw error;
-      keeper?.follow?.(fresh);
-      return done;
-    }
+    return replyOr(done, reply, async () => {
+      const isTaken = Boolean(await keeper?.accepts(fresh));
+      if (isTaken) keeper?.follow?.(fresh);
+      return isTaken;
+    });
   }
 
   private keep(): void {
@@ -163,6 +160,20 @@ export function injectOwnKeeper(name: () => string, unknown: () => string): Pass
       return (await signIn(present).catch(String)) === 'USERDOESNOTEXISTS' ? '' : unknown();
     },
   };
+}
+
+/** The reply to a new password. If that was lost, a sign-in tells whether the change is `done`. */
+export async function replyOr<Reply>(
+  done: Reply,
+  reply: Promise<Reply>,
+  isTaken: () => Promise<boolean>,
+): Promise<Reply> {
+  try {
+    return await reply;
+  } catch (error) {
+    if (isUnanswered(error) && (await isTaken().catch(() => false))) return done;
+    throw error;
+  }
 }
 
 /** Checks whether the learning service accepts a password. */

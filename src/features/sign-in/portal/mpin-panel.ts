@@ -29,6 +29,7 @@ import {
   numberWithPrefix,
   paddedNumber,
   typedIdentifier,
+  typedMobile,
 } from '#protocol/sign-in/distributor-numbers';
 import {
   type B2cCouponCheckRow,
@@ -110,8 +111,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
   protected readonly registration = computed(() => {
     if (this.kind() === 'investor') return '/b2cinvestorregistration';
     const entry = this.entry();
-    const identifier = typedIdentifier(entry.identifier);
-    return distributorLink({ ...entry, identifier })
+    return distributorLink({ ...entry, identifier: identifierOf(entry) })
       .map(encodeURIComponent)
       .join('/')
       .replace('%2F', '/');
@@ -165,7 +165,7 @@ export class MpinPanel extends BaseComponent implements OnInit {
     this.entry.update((entry) => ({
       ...entry,
       number: paddedNumber(entry.number),
-      identifier: typedIdentifier(entry.identifier),
+      identifier: identifierOf(entry),
     }));
     const user = await this.portal.ask(this.identity()).catch((error: unknown) => {
       this.page.report(error, 'validate');
@@ -341,6 +341,10 @@ export class MpinPanel extends BaseComponent implements OnInit {
   private logDistributor(step: 'VALIDATE' | 'LOGIN', message: string): void {
     if (this.kind() === 'distributor') this.page.log(distributorLog(step, message));
   }
+}
+
+function identifierOf({ identifier, identifierKind }: PanelEntry): string {
+  return identifierKind === 'Mobile No.' ? typedMobile(identifier) : typedIdentifier(identifier);
 }
 
 /** Focuses the field and returns a fault to show beside it. */

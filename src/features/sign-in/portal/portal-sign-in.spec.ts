@@ -193,6 +193,16 @@ it.each([
   expect(values).toEqual([number.padStart(4, '0'), known]);
 });
 
+it.each(['+91 98765 00888', '09876500888', '98765-00888', '98765 00888'])(
+  'knows a distributor by his mobile number, written as %s',
+  async (typed) => {
+    const client = await openPortal('DISTRIBUTOR');
+    await client.choose('EuinType', 'Mobile No.');
+    await identifyByNumber(client, 'ARN', '123', typed);
+    expect(sentTo(client, b2cuser.signIn)).toMatchObject([{ EUIN: '9876500888' }]);
+  },
+);
+
 it('gives an adviser another MPIN for the code from his mail, and knows his number again', async () => {
   const client = await openPortal('DISTRIBUTOR');
   await client.choose('EuinType', 'Email ID');

@@ -268,6 +268,7 @@ it('confirms an e-mail address once, and again only when asked to', async () => 
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
   await client.open('/mailconfirmation/link');
   expect(client.text()).toContain('could not be confirmed');
+  expect(client.text()).toContain('Back to sign-in');
   await client.click('Try again');
   expect(client.text()).toContain('Your e-mail address was confirmed');
   expect(client.requests.filter(({ url }) => url.includes(path))).toHaveLength(2);

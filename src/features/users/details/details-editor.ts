@@ -1,5 +1,5 @@
 import { Component, computed, inject, input, linkedSignal, viewChild } from '@angular/core';
-import { email, form, FormField, required } from '@angular/forms/signals';
+import { email, form, FormField, pattern, required } from '@angular/forms/signals';
 import { TranslatePipe } from '@ngx-translate/core';
 import { defer, firstValueFrom, forkJoin, map, of, switchMap, tap } from 'rxjs';
 import { AlertService } from '#core/alert.service';
@@ -44,6 +44,8 @@ interface Parts extends OfferedMasters {
 
 const nothing: Parts = { masters: [], required: [], profiles: noProfiles, stored: {} };
 const missing = { message: 'FIELD_MISSING' };
+/** Each request of a user is signed with his code, in a header that takes no other letters. */
+const signingLetters = /^[ -ÿ]*$/;
 
 const pictures: FileRule = {
   moduleName: 'User',
@@ -128,6 +130,10 @@ export class DetailsEditor {
     linkedSignal(() => readDetails(this.stored())),
     (user) => {
       needed(user.UserCode);
+      const isStored = (code: string | undefined) => code === this.stored().UserCode;
+      pattern(user.UserCode, ({ value }) => (isStored(value()) ? undefined : signingLetters), {
+        message: 'CODE_LETTERS',
+      });
       needed(user.FirstName);
       required(user.EmailID, missing);
       email(user.EmailID, { message: 'FIELD_WRONG' });

@@ -210,6 +210,8 @@ it('adds a user; after a refusal the form still holds all of it', async () => {
   expect(asked).not.toContain('SHIFT'); // has no list here
   await client.click('Save');
   expect(client.text()).toContain('Please enter valid information');
+  await fill('UserCode', 'łvisser');
+  expect(client.text()).toContain('Use Western letters');
   await fill('UserCode', 'nvisser');
   await fill('FirstName', ' ');
   await fill('EmailID', account.person.Email);

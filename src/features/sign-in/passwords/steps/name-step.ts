@@ -12,7 +12,9 @@ import { namePattern } from '../password-rules';
   selector: 'app-name-step',
   template: `
     <form class="ant-form ant-form-vertical" [formRoot]="form">
-      <p>{{ 'PASSWORD_NAME_HINT' | translate }}</p>
+      @if (!mayMailPassword()) {
+        <p>{{ 'PASSWORD_NAME_HINT' | translate }}</p>
+      }
       <app-form-row
         for="username"
         [field]="form.name"
@@ -36,7 +38,7 @@ import { namePattern } from '../password-rules';
         [class.ant-btn-loading]="isBusy()"
         [disabled]="isClosed()"
       >
-        {{ 'SEND_CODE' | translate }}
+        {{ (mayMailPassword() ? 'SEND' : 'SEND_CODE') | translate }}
       </button>
       <ng-content />
     </form>
@@ -49,6 +51,8 @@ export class NameStep {
   readonly name = input('');
   readonly isBusy = input(false);
   readonly isClosed = input(false);
+  /** Whether the user may get a password in place of a code. */
+  readonly mayMailPassword = input(false);
   readonly named = output<string>();
 
   protected readonly settings = this.appSessionObject.readSettings(

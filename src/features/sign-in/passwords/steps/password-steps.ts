@@ -14,6 +14,7 @@ import { type NewPassword, PasswordStep } from './password-step';
         <app-name-step
           [isBusy]="isBusy()"
           [isClosed]="isLimited()"
+          [mayMailPassword]="mayMailPassword()"
           [name]="name()"
           (named)="named.emit($event)"
         >
@@ -59,6 +60,8 @@ export class PasswordSteps {
   readonly isSent = input(true);
   /** Whether too many codes were requested. */
   readonly isLimited = input(false);
+  /** Whether the tenant's own service mails a password in place of a code, if it knows the user. */
+  readonly mayMailPassword = input(false);
   /** Whether the user must also type his present password. */
   readonly asksCurrent = input(false);
   readonly isPanel = input(false);
