@@ -13,6 +13,13 @@ import { NewRatingComponent } from '#ui/rating/new-rating.component';
       <app-new-rating-component [review]="false" />
     </section>
   `,
+  styles: `
+    @layer page {
+      section {
+        margin-block-start: var(--s5);
+      }
+    }
+  `,
   imports: [NewRatingComponent, TranslatePipe],
 })
 export class PathRating {

@@ -85,8 +85,9 @@ it('assigns nobody when one of the people trains a batch, and nobody without a b
   await client.tick('viewer');
   await client.click('Assign');
   expect(client.text()).toContain(
-    "Nobody was assigned.'veteran' is a trainer of '100' Training Batch.",
+    "Nobody was assigned. 'veteran' is a trainer of '100' Training Batch.",
   );
+  expect(client.text()).not.toContain('2 refused');
   expect(batchIn(client, 100).participants.has(idOf(client, 'viewer'))).toBe(false);
   // Unticks them, or the page would ask before it is left.
   for (const code of ['veteran', 'viewer']) await client.tick(code);

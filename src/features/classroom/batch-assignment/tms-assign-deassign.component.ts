@@ -6,6 +6,7 @@ import { BaseComponent } from '#core/base.component';
 import { askBeforeLoss } from '#core/leaving';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
+import { injectSay } from '#core/say';
 import { handedSearch } from '#data/audiences/handed-search';
 import { BatchAssignmentService } from '#data/classroom/batch-assignment.service';
 import { checkList, userFaults } from '#data/classroom/user-check';
@@ -36,6 +37,7 @@ const place = (operation: string) =>
 })
 export class TMSAssignDeassignComponent extends BaseComponent {
   private readonly assignService = inject(BatchAssignmentService);
+  private readonly say = injectSay();
   private readonly searchService = inject(UserSearchService);
 
   protected readonly page = openPage(assigning, { component: 'TMSAssignDeassignComponent' });
@@ -105,8 +107,10 @@ export class TMSAssignDeassignComponent extends BaseComponent {
         this.assignService.validateUsers(domainID, batches, check),
       );
       if (refused?.length) {
-        const faults = ['TMSNOTASSIGNED', ...userFaults(refused, 'selection', batchNames)];
-        this.lines.set(faults.map((text) => ({ text, isRefusal: true })));
+        const [first, ...others] = userFaults(refused, 'selection', batchNames);
+        // Both in one line, since the lines are counted.
+        const texts = [[this.say('TMSNOTASSIGNED'), first].filter(Boolean).join('\n'), ...others];
+        this.lines.set(texts.map((text) => ({ text, isRefusal: true })));
         return;
       }
       const form = assignmentForm(users, domainID, batches);

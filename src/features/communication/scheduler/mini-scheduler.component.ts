@@ -106,7 +106,7 @@ export class MiniSchedulerComponent extends BaseComponent {
     const [template] = await firstValueFrom(request).catch(() => []); // the question can do without
     const texts = [template?.subject, template?.body].flatMap((all) => all?.split(textSeparator));
     const text = texts.map(plainText).find(Boolean);
-    return text ? `“${text.slice(0, 100)}”` : '';
+    return text ? `“${text.replace(/^(.{100}).+/su, '$1…')}”` : '';
   }
 
   private async DeleteTemplate(entry: TemplateEntry): Promise<void> {

@@ -5,6 +5,7 @@ import { BaseComponent } from '#core/base.component';
 import { openPage } from '#core/open-page';
 import { PageLink } from '#ui/page-link';
 import { Tabs } from '#ui/tabs/tabs';
+import { XrqManageRequestService } from '../role/xrq-manage-request.service';
 import { XrqRoleSwitchComponent } from '../role/xrq-role-switch.component';
 import { WorkflowLinks } from '../workflow-links';
 
@@ -22,9 +23,11 @@ import { WorkflowLinks } from '../workflow-links';
       <app-workflow-links />
     } @else {
       <div class="prose">
-        <p>{{ 'NEW_REQUEST_TEXT' | translate }}</p>
+        <p>{{ (role ? 'NEW_REQUEST_TEXT' : 'NO_WORKFLOW_ROLE') | translate }}</p>
       </div>
-      <a class="ant-btn ant-btn-primary" [appLink]="form">{{ 'FILL_IN_ENQUIRY' | translate }}</a>
+      @if (role) {
+        <a class="ant-btn ant-btn-primary" [appLink]="form">{{ 'FILL_IN_ENQUIRY' | translate }}</a>
+      }
     }
     <app-xrq-xrqform />
   `,
@@ -32,6 +35,8 @@ import { WorkflowLinks } from '../workflow-links';
 })
 export class NewreqpageComponent extends BaseComponent {
   protected readonly page = openPage('newreqpage');
+  /** Without a role in the workflow one gets no form. */
+  protected readonly role = inject(XrqManageRequestService).getUserType();
   protected readonly tabs = [
     { key: 'product', text: 'ENQUIRY_PRODUCT' },
     { key: 'more', text: 'MORE_OF_REQUESTS' },
