@@ -48,6 +48,8 @@ export class StartUp {
 
   /** Whether the address names no page, so that the start has to load the tenant itself. */
   private isPageless = false;
+  /** The browser opens this address under the other protocol; this page mustn't use up its link. */
+  private isLeaving = false;
   private readonly isReady = signal(false);
   /** The start stopped; `start` begins it afresh. */
   readonly hasFailed = signal(false);
@@ -81,7 +83,8 @@ export class StartUp {
       // Texts, tenant and the code of the page load side by side; the page shows after all three.
       await Promise.all([this.multiLingual.initLanguage(), this.loadDomainSetting()]);
       // Only today's settings send somebody elsewhere, not those that are stored.
-      if (this.isForOlderClient() || this.isForHttps()) await this.multiTenancy.today;
+      if (this.isForOlderClient() || this.isForHttps()) await this.multiTenancy.waitForToday();
+      if (this.isLeaving) return;
       if (this.multiTenancy.domainID) {
         if (this.isForOlderClient()) {
           this.exit.leave('/Login.aspx');
@@ -209,6 +212,7 @@ export class StartUp {
       if (sessionStorage.getItem('leftForHttp')) return;
       sessionStorage.setItem('leftForHttp', 'yes');
     }
+    this.isLeaving = true;
     localStorage.setItem('LMSver', environment.version);
     const partner = partnerName();
     const path = partner

@@ -1,10 +1,10 @@
-import { signal } from '@angular/core';
 import { Router } from '@angular/router';
 import { demoPassword } from '#demo-server/demo-accounts';
 import { encryptText } from '#protocol/signing/encryption';
 import { enAppSession } from '#protocol/session-keys';
 import { common } from '#protocol/tenant-settings/paths';
 import { TestClient } from '#testing/test-client';
+import { TestPhone } from '#testing/test-phone';
 import { AppSessionObject } from './app-session-object';
 import { BrowserDevice } from './device/browser-device';
 
@@ -69,12 +69,12 @@ describe('guards', () => {
   });
 
   it('ask for a finger or face before a phone opens, and again after a wrong one', async () => {
-    const device = new BrowserDevice('android');
+    const device = new TestPhone();
     device.answers.accepts = false;
+    device.isOnline.set(false);
     const client = new TestClient({ user: 'learner', device, stored: { permissions: 'agree' } });
     const allowed = String(enAppSession.IsAutoLoginbyfingerprintAllow);
     localStorage.setItem(allowed, encryptText('true'));
-    Object.assign(device, { isOnline: signal(false) });
     void client.open('/');
     await vi.waitUntil(() => client.text().includes('not successfully verified'));
     expect(client.text()).toContain('needs a network');

@@ -111,6 +111,24 @@ describe('whoever comes again', () => {
     await signIn();
   });
 
+  it('finds another organisation with its own look, though today’s settings are on their way', async () => {
+    tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
+    comeAgain();
+    await client.open('/login');
+    comeAgain();
+    client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 200, delay: 300 });
+    void client.open('/login');
+    await vi.waitUntil(() => document.querySelector('#site option'));
+    await client.choose('site', '127.0.0.6');
+    await vi.waitUntil(() => client.text().includes('Foundry'), 5000);
+    const links = [...document.querySelectorAll<HTMLLinkElement>('link[domaincss]')];
+    const { domainID } = tenantOf(client.world, 'calculator');
+    expect(links.map(({ href }) => href)).toEqual([
+      expect.stringContaining(`/${domainID}/`),
+      expect.stringContaining(`/${domainID}/`),
+    ]);
+  });
+
   it('stays with the organisation that he has chosen', async () => {
     tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
     comeAgain();

@@ -22,7 +22,6 @@ import { Helpers } from './helpers';
 import { isOnEntry } from './page-address';
 import type { PhoneTenant } from './phone-tenant';
 import { TenantReady } from './tenant-ready';
-import { WindowLeave } from './window-leave';
 
 const nobody = {
   currentDomainModel: '',
@@ -34,6 +33,9 @@ const nobody = {
 
 /** What a phone says of a server that shows another certificate than it should. */
 export const untrusted = 'SSL pinning mismatch';
+
+/** Milliseconds to wait for today's settings where older ones are stored. */
+const patience = 4000;
 
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
@@ -48,7 +50,6 @@ export class MultiTenancy {
   private readonly globalErrorHandler = inject(GlobalErrorHandler);
   private readonly injector = inject(Injector);
   private readonly tenantReady = inject(TenantReady);
-  private readonly windowLeave = inject(WindowLeave);
 
   private readonly tenant = signal(nobody);
   private readonly resolutions = new Map<string, Promise<string>>();
@@ -106,7 +107,7 @@ export class MultiTenancy {
     else if (!this.appSessionObject.isSignedIn()) this.today ??= this.followToday();
     if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
       // These pages are opened from outside: they sign in by themselves, and do without languages.
-      await this.today;
+      await this.waitForToday();
     } else {
       await this.getGetLanguageMaster().catch((error: unknown) => {
         // Signed-in users go on without the languages; else nobody could reach the sign-out either.
@@ -115,6 +116,11 @@ export class MultiTenancy {
     }
     this.tenantReady.announce();
     return this.domainID;
+  }
+
+  /** For whom stored settings might mislead. If today's take long, the stored ones serve. */
+  async waitForToday(): Promise<void> {
+    await Promise.race([this.today, new Promise((end) => setTimeout(end, patience))]);
   }
 
   /** What `read` finds in the tenant's settings, and finds anew when today's arrive. */
@@ -178,8 +184,8 @@ export class MultiTenancy {
   private async resolve(host: string): Promise<string> {
     const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
-    // Another tab has chosen another tenant.
-    if (known && known !== this.storedHost()) return domainID;
+    // Another tab has chosen another tenant. What a link has emptied meanwhile is stored anew.
+    if (known && ![known, ''].includes(this.storedHost())) return domainID;
     await this.setDomainData(settings, domainID, host);
     await (await this.phoneTenant())?.allowFingerprint();
     return domainID;
@@ -271,8 +277,6 @@ export class MultiTenancy {
     this.encryptedStorage.set(enAppSession.domainUrl, `${protocol}//${host}`);
     // Only a first visit leads to "http:". Settings also come anew, while the page is in use.
     if (!isKnown || protocol === 'https:') this.events.publish('switchProtocol', protocol);
-    // A link signs in once, so the page that the browser leaves mustn't use it up.
-    await firstValueFrom(this.windowLeave.whenStaying());
     this.readTenant();
     await this.apiService.SwitchEnvoirement(false);
   }

@@ -96,6 +96,7 @@ export class Organisations {
 
   /** If the other tenant can't be reached, the present one is restored. */
   private async change(host: string, prepare?: () => Promise<void>): Promise<void> {
+    await this.multiTenancy.waitForToday(); // else the present tenant's styles might come last
     const { domainID, domainName } = this.multiTenancy;
     const present = ownKeys.map((key) => [key, this.storage.read(key)] as const);
     for (const key of ownKeys) this.storage.remove(key);

@@ -24,6 +24,14 @@ it('asks nothing of phones elsewhere', async () => {
   expect(client.text()).toContain('Sign in');
 });
 
+it('lets nobody wait who has just downloaded a file', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/index');
+  dispatchEvent(new Event('beforeunload')); // as if the page was left
+  void client.open('/logout');
+  await vi.waitUntil(() => client.text().includes('Sign in'), 5000);
+});
+
 it('still tells at the portal, which loads anew, what was told on the way out', async () => {
   const client = new TestClient({ tenant: 'b2c', user: 'learner' });
   await client.open('/b2c/index');

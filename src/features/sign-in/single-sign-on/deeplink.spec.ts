@@ -1,3 +1,4 @@
+import { TestBed } from '@angular/core/testing';
 import { declarationsOf } from '#demo-server/subjects/home/declaration';
 import type { AnnualDeclarationModel } from '#protocol/home/declaration';
 import { outsideOf } from '#demo-server/outside/memory';
@@ -29,6 +30,17 @@ it('opens the page of a link for a user who is signed in', async () => {
   expect(location.pathname).toBe('/b2b/learningpath');
   expect(client.get(AppSessionObject).text(enAppSession.UserCode)).toBe('manager');
   expect(link.isOpened).toBe(true);
+});
+
+it('signs in whoever was here before and has signed out', async () => {
+  const { world } = worldWithLink(true);
+  await new TestClient({ world }).open('/login');
+  const stored = Object.fromEntries(Object.entries(localStorage)) as Record<string, string>;
+  TestBed.resetTestingModule();
+  const client = new TestClient({ world, stored });
+  world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 200, delay: 100 });
+  await client.open('/deeplinkurl/abc');
+  expect(location.pathname).toBe('/b2b/learningpath');
 });
 
 it('tells the sender of a page whose address holds an id', async () => {

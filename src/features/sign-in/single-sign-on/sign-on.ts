@@ -10,6 +10,7 @@ import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
 import type { PageVisit } from '#core/open-page';
 import { type SignIn, UserSession } from '#core/user-session';
+import { WindowLeave } from '#core/window-leave';
 import { cutQueries } from '#protocol/page-address';
 import { enAppSession } from '#protocol/session-keys';
 import { isSignedBy } from '#protocol/signing/signed-token';
@@ -48,6 +49,7 @@ export class SignOn {
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
   private readonly userSession = inject(UserSession);
+  private readonly windowLeave = inject(WindowLeave);
 
   /**
    * Removes what the browser has stored about the previous user. The language is kept, and so is
@@ -66,6 +68,8 @@ export class SignOn {
     await this.multiTenancy.initMultiTenancy(domainName).catch((cause: unknown) => {
       throw new SignOnRefused('TECHNICALISSUE', { cause });
     });
+    // A link signs in once, so a page that the browser leaves for another protocol can't use it up.
+    await firstValueFrom(this.windowLeave.whenStaying());
   }
 
   leave(): Promise<void> {
