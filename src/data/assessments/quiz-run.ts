@@ -364,7 +364,7 @@ export class QuizRun {
     if (this.isTaken()) return;
     clearInterval(this.ticker);
     // Time may run out while the learner is asked whether he is sure.
-    this.dialog.questions().find(({ message }) => message === openLeft)?.answer(false);
+    for (const one of this.dialog.questions()) if (one.message === openLeft) one.answer(false);
     if (isOwn) this.kept.end(this.place, attempt, seconds, handedIn);
     this.phase.set('result');
     void this.deliver(attempt);
