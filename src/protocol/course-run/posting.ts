@@ -30,9 +30,9 @@ const underWay = new Map<string, Promise<void>>();
 
 /**
  * Posts an entry after all earlier posts of its attempt, also those of other windows, so that none
- * overtakes another: a queue by Web Locks. Newer progress makes it needless. Once the server has accepted it, it no
- * longer waits. With `isLast` it leaves within the call, if this window posts nothing else: a
- * closing window has no time.
+ * overtakes another: a queue by Web Locks. Newer progress makes it needless. Once the server has
+ * accepted it, it no longer waits. With `isLast` it leaves within the call, if this window posts
+ * nothing else: a closing window has no time.
  */
 export function postInTurn(
   waiting: Waiting,

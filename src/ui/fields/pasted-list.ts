@@ -1,4 +1,5 @@
-import { Directive, ElementRef, inject } from '@angular/core';
+import { Directive } from '@angular/core';
+import type { Editor } from '../rich-text/rich-text';
 
 /**
  * A field for texts with commas between them. A column copied from a spreadsheet, and addresses as
@@ -7,15 +8,12 @@ import { Directive, ElementRef, inject } from '@angular/core';
  */
 @Directive({ selector: 'input[appPastedList]', host: { '(paste)': 'take($event)' } })
 export class PastedList {
-  private readonly field = inject<ElementRef<HTMLInputElement>>(ElementRef).nativeElement;
-
   protected take(event: ClipboardEvent): void {
     const text = event.clipboardData?.getData('text/plain') ?? '';
     if (!/[\t\n\r;]/.test(text)) return;
     event.preventDefault();
-    const { selectionEnd, selectionStart } = this.field;
     const list = text.split(/[\t\n\r;,]/).flatMap((one) => one.trim() || []);
-    this.field.setRangeText(list.join(), selectionStart ?? 0, selectionEnd ?? 0, 'end');
-    this.field.dispatchEvent(new Event('input', { bubbles: true }));
+    const editor: Editor = document; // by this command, the browser can take the text back
+    editor.execCommand('insertText', false, list.join());
   }
 }

@@ -15,13 +15,15 @@ export function injectFindGone<Row extends object>(
   const injector = inject(Injector);
   const idsOf = (all: readonly Row[]) => all.map((row) => String(row[key]));
   const known = new Set<string>();
+  let gone: readonly string[] = [];
   effect(() => idsOf(rows.value()).forEach((id) => known.add(id)));
 
   return async () => {
     const now = known.size > 0 && (await reloadRows(rows, injector).catch(() => undefined));
-    if (!now) return [];
+    if (!now) return gone; // what it told before still holds
     const left = new Set(idsOf(now));
-    return [...known].filter((id) => !left.has(id));
+    gone = [...known].filter((id) => !left.has(id));
+    return gone;
   };
 }
 

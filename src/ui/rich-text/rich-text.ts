@@ -33,7 +33,7 @@ import { isTakenBack, seenPart } from './taken-back';
 import { type TextTool, toolLooks, usualTools } from './text-tools';
 
 /** The outdated editing commands of browsers, which have no others yet. */
-interface Editor {
+export interface Editor {
   execCommand(command: string, showsDialog?: boolean, value?: string): boolean;
 }
 

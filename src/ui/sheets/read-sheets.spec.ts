@@ -51,6 +51,11 @@ it.each(['xlsx', 'biff8'] as const)('reads days with dots in the format %s', asy
   }
 });
 
+it.each(['0.00\\ %', '[Red]0\\ %'])('reads a number in the format "%s"', async (format) => {
+  const [read] = await readSheets(await dayBook(format));
+  expect(read?.rows).toEqual([{ Since: '46090' }]);
+});
+
 it('reads long numbers digit by digit, as codes need them', async () => {
   const value = 919876543210;
   const [sheet] = await readSheets(

@@ -31,9 +31,10 @@ function spellOut(sheet: WorkSheet, dayText: (value: CellObject['v']) => string)
     for (const cell of row ?? []) {
       if (!cell) continue;
       const { t, v, w, z = '' } = cell;
-      if (w === undefined && t === 'n' && /[dy]/i.test(String(z))) cell.w = dayText(v);
+      const isDay = /[dy](?![^[]*\])/i.test(String(z)); // in brackets, these letters name a colour
+      if (w === undefined && t === 'n' && isDay) cell.w = dayText(v);
       if (w && /\dE\+/.test(w) && Number.isSafeInteger(v)) cell.w = String(v);
-      cell.z = ''; // with their formats, days would be no numbers among the `values`
+      cell.z = 'General'; // with their formats, days would be no numbers among the `values`
     }
 }
 

@@ -44,9 +44,6 @@ type Asked =
   | (typeof nothing & { readonly topics: readonly string[] })
   | { readonly filters: FlatReportFilter };
 
-/** A day of 1900 stands for none. */
-const dayText = (text: string) => (/^\s*(01\/01\/1900\s*)?$/.test(text) ? '-' : text);
-
 /** The search for assessments, to assign them to users or to edit them. */
 @Component({
   selector: 'app-admin-ams-assessmentsearch',
@@ -151,13 +148,13 @@ export class SearchAssessmentComponent extends BaseComponent {
     {
       field: 'startDateTime',
       title: 'START',
-      text: ({ startDateTime = '' }) => dayText(startDateTime),
+      text: ({ startDateTime = '' }) => this.variant.dayText(startDateTime),
     },
     {
       field: 'endDateTime',
       title: 'END',
       isSpare: true,
-      text: ({ endDateTime = '' }) => dayText(endDateTime),
+      text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
     },
   ];
   protected readonly look = kept('list', firstLook);

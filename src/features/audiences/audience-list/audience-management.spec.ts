@@ -79,10 +79,13 @@ it.each([
   const field = client.element().querySelector('#excluded-typedCodes') as HTMLInputElement;
   const event = new Event('paste', { cancelable: true });
   const clipboardData = { getData: () => text };
-  // The browser itself pastes what the page leaves to it.
+  const typed: string[] = [];
+  const execCommand = (_: string, _showsDialog: boolean, words: string) => typed.push(words);
+  Object.assign(document, { execCommand });
+  // Browsers paste what the page leaves to them, all in one line.
   if (field.dispatchEvent(Object.assign(event, { clipboardData })))
-    await client.fill(field, text.replace(/[\r\n]+/g, ' '));
-  await client.settle();
+    typed.push(text.replace(/[\r\n]+/g, ' '));
+  await client.fill(field, typed.join(''));
   await client.click('Show the people');
   const { StrFiltersExc } = sent(paths.getTargetAudienceList)[0] as DefinitionRequest;
   expect(StrFiltersExc.split('|').at(-1)).toBe(list);

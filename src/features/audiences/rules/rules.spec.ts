@@ -206,6 +206,10 @@ it.each(['Everybody in the north', 'Overseas'])(
     await save();
     await save();
     expect(led).toEqual([['rule-audience', false]]);
+    const { AssignAudienceRuleList: path } = paths;
+    client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
+    await save();
+    await save();
     expect(client.text()).toContain('no longer offered');
     expect(client.text()).toContain('Choose an audience.');
     expect(sent(paths.AssignRuleTargetAudience)).toEqual([]);

@@ -242,7 +242,8 @@ export class FeedbackImportComponent extends BaseComponent {
     this.checked = JSON.stringify({ UploadModuleFeedBack: records });
     const request = this.service.validateModuleFeedback(this.formWith('FeedbackAndRating'));
     const rejected = (await firstValueFrom(request)) ?? [];
-    if (rejected.length) return refused(rejectedFaults(rejected, this.users));
+    const help = this.say('FEEDBACK_NOT_GIVEN');
+    if (rejected.length) return refused(rejectedFaults(rejected, this.users, help));
     return { isPassed: true, lines: [{ text: 'DATAANALYSISSUCCESS' }] };
   }
 

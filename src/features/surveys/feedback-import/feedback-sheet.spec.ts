@@ -53,10 +53,9 @@ it('lets no answer pass for two, and names the row of each that the server refus
     { UserCode: 'b', FeedbackAndRating: 'C1_Q2|9' },
     { UserCode: 'c', FeedbackAndRating: 'C1_Q1|NA' },
   ];
-  expect(rejectedFaults(rejected.slice(0, 1), users)).toEqual([fault(4, 'Q2')]);
-  expect(rejectedFaults(rejected, users)).toEqual([
+  expect(rejectedFaults(rejected.slice(0, 1), users, 'Help')).toEqual([fault(4, 'Q2')]);
+  expect(rejectedFaults(rejected, users, 'Help')).toEqual([
     fault(4, 'Q2'),
-    fault(5, 'Q1'),
-    'FEEDBACK_NOT_GIVEN',
+    `${fault(5, 'Q1')}\nHelp`,
   ]);
 });

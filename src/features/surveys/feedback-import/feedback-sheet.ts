@@ -63,10 +63,14 @@ function answerFault(row: number | string, key: string): string {
   return `At row number ${row}, the feedback is invalid for Question ${question} of Category ${category}. Refer Legend sheet for correct Feedback Ratings.`;
 }
 
-/** The server's reasons for refusing answers. It also refuses people who have given none. */
+/**
+ * The server's reasons for refusing answers. It also refuses people who have given none; what helps
+ * then stands below the last reason, since the lines are counted.
+ */
 export function rejectedFaults(
   rejected: readonly RejectedFeedback[],
   users: readonly UserFeedback[],
+  help: string,
 ): string[] {
   const rows = new Map(users.map((user) => [user.code, user]));
   const faults = rejected.map(({ FeedbackAndRating, UserCode }) =>
@@ -77,5 +81,6 @@ export function rejectedFaults(
       .get(UserCode)
       ?.answers.split(separator)
       .every((answer) => answer.endsWith('|NA'));
-  return rejected.some(hasGivenNone) ? [...faults, 'FEEDBACK_NOT_GIVEN'] : faults;
+  if (rejected.some(hasGivenNone)) faults.push([faults.pop(), help].join('\n'));
+  return faults;
 }
