@@ -1,5 +1,6 @@
 import { inject, Service, signal, type WritableSignal } from '@angular/core';
-import { ActivatedRoute, NavigationStart, Router } from '@angular/router';
+import { ActivatedRoute, NavigationEnd, NavigationStart, Router } from '@angular/router';
+import { endsTurn } from './leaving';
 import { wayBack } from './navigation.service';
 
 /**
@@ -18,8 +19,14 @@ class Visit {
   private pages: readonly { readonly route: string; readonly values: Values }[] = [];
 
   constructor() {
+    let before = this.pages;
     this.router.events.subscribe((step) => {
-      if (step instanceof NavigationStart && this.isNew(step.url)) this.pages = [];
+      if (step instanceof NavigationStart) {
+        before = this.pages;
+        if (this.isNew(step.url)) this.pages = [];
+      }
+      // The user stays, as when he was asked about unsaved input.
+      if (endsTurn(step) && !(step instanceof NavigationEnd)) this.pages = before;
     });
   }
 

@@ -1,4 +1,5 @@
 import { TestBed } from '@angular/core/testing';
+import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { dayText } from '#protocol/dates';
 import { inDays, slashDay } from '#demo-server/days';
 import { publishedOf } from '#demo-server/subjects/courses/published';
@@ -226,6 +227,21 @@ it('has the same search on the way back, and a new one from the menu', async () 
   await client.open(pathname.replace('/learningpath/searchuser', ''));
   await client.open(pathname);
   expect(await search()).toBe('DomainID=20184');
+});
+
+it('still has the search for whoever was about to leave, and stayed', async () => {
+  const { client, press } = await openPage('learningpath/searchuser');
+  await client.type('Search text', 'a');
+  await client.click('Search');
+  await press('tbody [type=checkbox]');
+  void client.open('/admin/subpagelist/1');
+  const { questions } = client.get(ConfirmDialogService);
+  await vi.waitUntil(() => questions().length);
+  questions()[0]?.answer(false);
+  await client.settle();
+  await press('tbody [type=checkbox]');
+  await client.click('Back to the search');
+  expect(client.element().querySelector<HTMLInputElement>('#search-param')?.value).toBe('a');
 });
 
 it('leads back to the search when the address carries none', async () => {
