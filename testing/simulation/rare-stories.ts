@@ -279,7 +279,27 @@ const heldUp: Story = {
   ],
 };
 
+/**
+ * His page at work leaves within a minute, so that the window there doesn't ask where he has gone on
+ * meanwhile; but it arrives after that minute.
+ */
+const crossed: Story = {
+  only: null,
+  steps: [
+    step('opens the course'),
+    step('the service hangs'),
+    step('scores', places[0], 1),
+    step('turns a page', places[0], 1),
+    step('the service takes all late'),
+    step('opens the course', places[1], 1),
+    step('turns a page'),
+    step('scores'),
+    step('two minutes pass'),
+  ],
+};
+
 export const rare = [
+  crossed,
   heldUp,
   together,
   tooLate,
