@@ -247,10 +247,12 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
   const isBlind = unheard.some(
     (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
   );
-  // The client takes it for granted that nobody turns pages on two devices within a minute.
+  // The client takes it for granted that nobody turns pages on two devices within a minute. What has
+  // left by then may arrive five seconds later.
+  const soon = older.at + minute + 6 * second;
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
-    past.some((one) => one.from === from && one.at >= lastAt && one.at < older.at + minute);
+    past.some((one) => one.from === from && one.at >= lastAt && one.at < soon);
   return isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }
 

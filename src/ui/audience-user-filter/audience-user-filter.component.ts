@@ -5,8 +5,8 @@ import {
   effect,
   inject,
   input,
+  model,
   output,
-  signal,
   untracked,
 } from '@angular/core';
 import { form, FormField, required } from '@angular/forms/signals';
@@ -23,7 +23,7 @@ import { MasterPicker } from '../master-picker/master-picker';
 import { openMasters } from '../master-picker/masters-page';
 import { ticksIn } from '../master-picker/narrow-masters';
 
-const noCriteria = {
+export const noCriteria = {
   searchBy: 'UserName' as 'UserName' | 'UserCode',
   searchParam: '',
   statusFlag: '' as UserSearchParams['Flag'],
@@ -50,6 +50,10 @@ export class AudienceUserFilterComponent extends BaseComponent {
   readonly isMasterVisible = input(false, { transform: booleanAttribute });
   readonly isDOJVisible = input(false, { transform: booleanAttribute });
   readonly isUserCrVisible = input(false, { transform: booleanAttribute });
+  // A page may keep these three for the way back.
+  readonly typed = model(noCriteria);
+  readonly ticked = model<ReadonlySet<string>>(new Set());
+  readonly open = model<ReadonlySet<string>>(new Set());
   readonly selectSearchParams = output<UserSearchParams>();
 
   private readonly page = openMasters();
@@ -62,8 +66,7 @@ export class AudienceUserFilterComponent extends BaseComponent {
     [],
     { retries: 2 },
   );
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
-  protected readonly form = form(signal(noCriteria), (field) => {
+  protected readonly form = form(this.typed, (field) => {
     required(field.fromDate, {
       when: ({ valueOf }) => valueOf(field.toDate) !== '',
       message: 'JOINED_FROM_MISSING',
@@ -77,10 +80,12 @@ export class AudienceUserFilterComponent extends BaseComponent {
     const { fromDate, toDate } = this.form().value();
     return fromDate !== '' && toDate !== '' && toDate < fromDate;
   });
-  /** Whether the criteria that were emitted last are those in the form. */
-  readonly isValid = computed(() => this.form().valid() && !this.isBackwards());
+  /** Whether ticks that were kept still wait for their masters. */
+  private readonly isEarly = computed(() => this.masters.isLoading() && this.ticked().size > 0);
+  /** Whether somebody can be looked for by the criteria. */
+  readonly isValid = computed(() => this.form().valid() && !this.isBackwards() && !this.isEarly());
 
-  private readonly criteria = computed((): UserSearchParams => {
+  readonly criteria = computed((): UserSearchParams => {
     const { searchBy, searchParam, statusFlag, fromDate, toDate } = this.form().value();
     const ids = this.masters.value().flatMap((master) => ticksIn(master, this.ticked()));
     return {

@@ -81,8 +81,8 @@ it('hands the search on to the page that the route names', async () => {
   const client = new TestClient({ user: 'admin' });
   await client.show(Host);
   const navigate = vi.spyOn(client.get(NavigationService), 'navigate').mockResolvedValue(true);
-  await client.type('Search text', 'ann');
-  await client.click('Search');
+  // Enter follows at once, before the page has drawn the last key.
+  await Promise.all([client.type('Search text', 'ann'), client.enter('#search-param')]);
   const [words = []] = navigate.mock.calls[0] ?? [];
   expect(words.slice(0, 2)).toEqual(['assess', 'assign']);
   const text = client.get(EncryptedStorage).decrypt(words[2] as string);

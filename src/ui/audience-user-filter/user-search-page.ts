@@ -1,9 +1,9 @@
-import { Component, inject, input, signal, viewChild } from '@angular/core';
+import { Component, inject, input, viewChild } from '@angular/core';
 import { ActivatedRoute } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { BaseComponent } from '#core/base.component';
-import { everybody, type UserSearchParams } from '#protocol/audiences/user-search';
-import { AudienceUserFilterComponent } from './audience-user-filter.component';
+import { kept } from '#core/kept';
+import { AudienceUserFilterComponent, noCriteria } from './audience-user-filter.component';
 
 /**
  * The first step of assigning something to people: whom to look for. The search goes, encrypted,
@@ -26,11 +26,16 @@ import { AudienceUserFilterComponent } from './audience-user-filter.component';
         isMasterVisible
         isDOJVisible
         isUserCrVisible
-        (selectSearchParams)="criteria.set($event)"
+        [(open)]="open"
+        [(ticked)]="ticked"
+        [(typed)]="typed"
       />
       <ng-content />
       <div class="action-bar btn-container">
-        <button class="ant-btn ant-btn-primary defalut_btn" [disabled]="!filter().isValid()">
+        <button
+          class="ant-btn ant-btn-primary defalut_btn"
+          [disabled]="!filter().isValid() || isLocked()"
+        >
           {{ 'SEARCH' | translate }}
         </button>
       </div>
@@ -45,14 +50,21 @@ export class UserSearchPage extends BaseComponent {
   readonly heading = input('SEARCH_USERS');
   /** Ids of values that the page itself has ticked; they go with those of the filter. */
   readonly moreMasterData = input<readonly string[]>([]);
+  /** Whether these are still to come. */
+  readonly isLocked = input(false);
 
   protected readonly filter = viewChild.required(AudienceUserFilterComponent);
-  protected readonly criteria = signal<UserSearchParams>(everybody);
+  // What is chosen is kept while the people who were found show.
+  protected readonly typed = kept('typed', noCriteria);
+  protected readonly ticked = kept<ReadonlySet<string>>('ticked', new Set());
+  protected readonly open = kept<ReadonlySet<string>>('open', new Set());
 
   protected search(): void {
-    const criteria = this.criteria();
-    const MasterData = [criteria.MasterData, ...this.moreMasterData()].filter(Boolean).join();
-    const text = this._base._encryptedStorage.encrypt(JSON.stringify({ ...criteria, MasterData }));
+    const { criteria, isValid } = this.filter();
+    if (!isValid()) return; // Enter may follow the last key before the button is locked
+    const chosen = criteria();
+    const MasterData = [chosen.MasterData, ...this.moreMasterData()].filter(Boolean).join();
+    const text = this._base._encryptedStorage.encrypt(JSON.stringify({ ...chosen, MasterData }));
     void this._base._navigation.navigate([...this.next, text]);
   }
 }

@@ -72,8 +72,9 @@ export class CourseStage {
     inject(Router)
       .events.pipe(takeUntilDestroyed())
       .subscribe((step) => {
-        // Once this page is destroyed, its frame has gone already.
-        if (step instanceof GuardsCheckEnd && step.shouldActivate) this.announceEnd();
+        // Once this page is destroyed, its frame has gone already. If the next page can't be loaded,
+        // the course has ended all the same: its package takes itself for closed.
+        if (step instanceof GuardsCheckEnd && step.shouldActivate) this.end();
       });
     inject(DestroyRef).onDestroy(() => {
       this.removeFrame();
@@ -82,18 +83,12 @@ export class CourseStage {
   }
 
   protected end(): void {
-    this.announceEnd();
-    this.removeFrame();
-    this.launcher.framed()?.close();
-  }
-
-  /**
-   * Some packages set their last values only when they are about to be left. Browsers tell them of
-   * that when the window closes, but not when a frame is removed.
-   */
-  private announceEnd(): void {
+    // Some packages set their last values only when they are about to be left. Browsers tell them of
+    // that when the window closes, but not when a frame is removed.
     const page = this.frame()?.nativeElement.contentWindow;
     if (page) announceLeaving(page);
+    this.removeFrame();
+    this.launcher.framed()?.close();
   }
 
   /** A package sets its last values while its frame goes, so they are there afterwards. */

@@ -1,8 +1,10 @@
 import {
+  afterNextRender,
   Component,
   computed,
   effect,
   inject,
+  Injector,
   input,
   model,
   output,
@@ -65,6 +67,7 @@ export interface LostFilters {
   encapsulation: ViewEncapsulation.None,
 })
 export class FormBuilderComponent {
+  private readonly injector = inject(Injector);
   private readonly reportService = inject(ReportService);
   private readonly domainID = readVisitor(inject(AppSessionObject)).domainID;
   private readonly ranges = viewChildren(FilterRange);
@@ -195,7 +198,9 @@ export class FormBuilderComponent {
   protected submit(event: Event): void {
     event.preventDefault();
     event.stopPropagation();
-    if (this.check()) this.onViewReport.emit();
+    if (!this.check()) return;
+    // Enter may follow the last key so quickly that the page doesn't know of that yet.
+    afterNextRender({ write: () => this.onViewReport.emit() }, { injector: this.injector });
   }
 
   protected readonly loadMaster = ({ KeyName }: OfferedMaster) =>

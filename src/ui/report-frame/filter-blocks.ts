@@ -5,12 +5,12 @@ import {
   ElementRef,
   inject,
   input,
-  model,
   output,
   signal,
   viewChild,
   viewChildren,
   ViewEncapsulation,
+  type WritableSignal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { load } from '#core/load';
@@ -36,6 +36,8 @@ export interface FilterPlan {
   /** The blocks' titles; that of the users' is a general one unless given. */
   readonly users?: string;
   readonly learning: string;
+  /** Keeps the filters for what one learns for the way back; without it they always begin anew. */
+  readonly kept?: WritableSignal<Answers>;
   /** Without it the page has no filters for records. */
   readonly records?: string;
   /** The note at the other blocks when only what one learns narrows the search. */
@@ -75,8 +77,6 @@ export class FilterBlocks {
   readonly page = input.required<PageVisit>();
   readonly plan = input.required<FilterPlan>();
   readonly button = input('View Report');
-  /** What the filters for learning say. A page may keep it for the way back. */
-  readonly learning = model<Answers>(new Map());
   readonly asked = output<FilterChoice>();
 
   /** Phones begin with the first block, and have the others closed. */
@@ -84,7 +84,6 @@ export class FilterBlocks {
   protected readonly userBlock = viewChild(UserReportComponent);
   private readonly forms = viewChildren(FormBuilderComponent);
   protected readonly users = signal<ReportSearchObject | undefined>(undefined);
-  private readonly records = signal<Answers>(new Map());
   protected readonly filters = load(
     ['report', 'FilterBlocks', 'getReportFilter'],
     () => this.plan().load(this.reportService, this.page().visitor.domainID),
@@ -92,15 +91,12 @@ export class FilterBlocks {
   );
   /** The blocks beside the users'; their forms stand in the same order. */
   protected readonly parts = computed(() => {
-    const { ignored: note, learning, records: title } = this.plan();
+    const { ignored, kept, learning, records } = this.plan();
     const fields = this.filters.value();
     if (!fields) return [];
-    const [answers, ofRecords] = [this.learning, this.records];
     return [
-      { name: 'learning', title: learning, fields: fields.learning, note: '', answers },
-      ...(title
-        ? [{ name: 'records', title, fields: fields.records, note, answers: ofRecords }]
-        : []),
+      { ...part(learning, fields.learning, kept), name: 'learning', note: '' },
+      ...(records ? [{ ...part(records, fields.records), name: 'records', note: ignored }] : []),
     ];
   });
   protected readonly isReady = computed(() => {
@@ -130,4 +126,12 @@ export class FilterBlocks {
   private valueOf(name: string): FormValue {
     return this.forms()[this.parts().findIndex((part) => part.name === name)]?.value() ?? {};
   }
+}
+
+function part(
+  title: string,
+  fields: ReportFilters['learning'],
+  answers = signal<Answers>(new Map()),
+) {
+  return { title, fields, answers };
 }

@@ -363,7 +363,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     for (let i = 0; i < times; i++) await outbox.send();
     refused = [];
 
-    expect(outbox.unlessSignedOut('')).toBe(status === 401 ? 'DEVICE_SIGNED_OUT' : '');
+    expect(outbox.whyProgressWaits(7) === 'DEVICE_SIGNED_OUT').toBe(status === 401);
     expect(await outbox.send()).toBe(true);
 
     const sent = posts.filter(({ path }) => path.endsWith('UserKeyValues'));

@@ -190,23 +190,14 @@ export class ProgressOutbox {
   /** The record that a window of this course has left; undefined once the server has it. */
   async left(courseID: number | string | undefined): Promise<ScormUserKeyValues | undefined> {
     await recover();
-    const learner = this.posts.learner();
-    const record = (learner ? waitingFor(learner) : []).find(
-      (waiting) => waiting.kind === 'record' && courseOf(waiting) === String(courseID),
+    const [record] = this.find(
+      (one) => one.kind === 'record' && courseOf(one) === String(courseID),
     );
     return (parse(record?.text ?? '') as ScormUserKeyValues | null) ?? undefined;
   }
 
   async whenSaved(courseID: number): Promise<void> {
     await this.until(() => !this.isWaiting(courseID));
-  }
-
-  /**
-   * What to tell a learner whose progress waits: `text`, unless he has to sign in again first, as after
-   * a new password.
-   */
-  unlessSignedOut(text: string): string {
-    return this.posts.isSignedOut ? 'DEVICE_SIGNED_OUT' : text;
   }
 
   /** What to tell a learner whose progress in this course waits. */
@@ -216,10 +207,8 @@ export class ProgressOutbox {
 
   /** What to tell a learner whose result waits; `of` is the name of the attempt. */
   whyResultWaits(of: string): string {
-    return this.why(
-      this.find((one) => isResultOf(of, one)),
-      'TECHNICALISSUE',
-    );
+    const waiting = this.find((one) => isResultOf(of, one));
+    return this.why(waiting, 'TECHNICALISSUE');
   }
 
   /** What to tell of all that waits; "" if the learner knows that the service refuses it. */
@@ -228,10 +217,14 @@ export class ProgressOutbox {
     return untold.length ? this.why(untold) : '';
   }
 
-  /** If the service refuses something, it may have taken it back from the learner. */
+  /**
+   * `text`, unless the learner has to sign in again first, as after a new password, or the service
+   * refuses something: it may have taken that back from him.
+   */
   private why(waiting: readonly Waiting[], text = 'PROGRESS_WAITS'): string {
+    if (this.posts.isSignedOut) return 'DEVICE_SIGNED_OUT';
     const refused = waiting.filter(({ isRefused }) => isRefused);
-    if (!refused.length || this.posts.isSignedOut) return this.unlessSignedOut(text);
+    if (!refused.length) return text;
     for (const one of refused) note(one, { isTold: true });
     const isQuiz = refused.every(({ kind }) => kind === 'assessment');
     return isQuiz ? 'RESULT_REFUSED' : 'PROGRESS_REFUSED';

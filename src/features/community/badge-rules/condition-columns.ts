@@ -23,22 +23,28 @@ export function injectConditionTexts(
   const say = injectSay();
   const service = inject(BadgeRuleDataService);
 
-  const objectsOf = async ({ Module_Name = '', RuleCondition_Code }: StagedConditionRow) => {
-    const [details] = listOf(await ask(service.RuleConDetails(domainID(), RuleCondition_Code)));
-    const ids = details && !countsAll(details) ? idsIn(details.ObjectIDs) : [];
-    if (!ids.length) return [RuleCondition_Code, ''] as const;
-    const offered = listOf(await ask(service.ListForRules(domainID(), Module_Name)));
+  /** What conditions of one module count, by their codes. */
+  const objectsOf = async (alike: readonly StagedConditionRow[]) => {
+    const ids = async ({ RuleCondition_Code: code }: StagedConditionRow) => {
+      const [details] = listOf(await ask(service.RuleConDetails(domainID(), code)));
+      return [code, details && !countsAll(details) ? idsIn(details.ObjectIDs) : []] as const;
+    };
+    const counted = await Promise.all(alike.map(ids));
+    const module = alike[0]?.Module_Name ?? '';
+    const isNamed = counted.some(([, objects]) => objects.length);
+    const offered = isNamed ? listOf(await ask(service.ListForRules(domainID(), module))) : [];
     const names = new Map(offered.map(({ ID, Name }) => [String(ID), Name]));
-    return [RuleCondition_Code, firstNames(ids, (id) => names.get(id) || id, say, 3)] as const;
+    const nameOf = (id: string) => names.get(id) || id;
+    return counted.map(([code, objects]) => [code, firstNames(objects, nameOf, say, 3)] as const);
   };
   const objects = load(
     ['BadgeManagement', 'RuleConfiguration', 'GetCourses'],
     () => {
-      const alike = Object.values(Object.groupBy(rows(), wordsOf)).flatMap((same = []) =>
-        same.length > 1 ? same : [],
+      const groups = Object.values(Object.groupBy(rows(), wordsOf)).flatMap((alike = []) =>
+        alike.length > 1 ? [alike] : [],
       );
-      return alike.length
-        ? Promise.all(alike.map(objectsOf)).then((found) => new Map(found))
+      return groups.length
+        ? Promise.all(groups.map(objectsOf)).then((found) => new Map(found.flat()))
         : undefined;
     },
     new Map<string, string>(),

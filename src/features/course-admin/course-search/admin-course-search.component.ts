@@ -20,18 +20,12 @@ const [moduleCode, reportName] = ['ELEARN', 'COURSEINDIVIDUALREPORT'] as const;
         <p>{{ 'SEARCH_COURSES_ABOUT' | translate }}</p>
       </div>
     </div>
-    <app-filter-blocks
-      [page]="page"
-      [plan]="plan"
-      [(learning)]="filters"
-      (asked)="search($event)"
-    />
+    <app-filter-blocks [page]="page" [plan]="plan" (asked)="search($event)" />
   `,
   imports: [FilterBlocks, TranslatePipe],
 })
 export class AdminCourseSearchComponent extends BaseComponent {
   protected readonly page = openPage('searchcourse');
-  protected readonly filters = kept<Answers>('filters', new Map());
   protected readonly plan: FilterPlan = {
     moduleCode,
     reportName,
@@ -43,6 +37,7 @@ export class AdminCourseSearchComponent extends BaseComponent {
       return filters && { ...filters, learning: filters.learning.filter(narrowsCourses) };
     },
     learning: 'COURSE_FILTERS',
+    kept: kept<Answers>('filters', new Map()),
     records: 'REPORT_RECORDS',
     ignored: 'NARROWS_NO_COURSES',
   };

@@ -1,3 +1,4 @@
+import { Router } from '@angular/router';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { enAppSession } from '#protocol/session-keys';
@@ -19,7 +20,7 @@ it('tells the list of a course that ends because its page is left', async () => 
   expect(row?.textContent).toContain('Completed');
 });
 
-it.each(['Done', 'another page'])(
+it.each(['Done', 'another page', 'a page whose code is missing'])(
   'hears what a package tells only when it is about to be left, by “%s”',
   async (way) => {
     const client = new TestClient({ user: 'learner' });
@@ -30,10 +31,15 @@ it.each(['Done', 'another page'])(
     const complete = () => window.API?.LMSSetValue('cmi.core.lesson_status', 'completed');
     frame?.contentWindow?.addEventListener('beforeunload', complete);
 
+    const router = client.get(Router);
+    const loadComponent = () => Promise.reject(new Error('Its code is missing'));
+    router.resetConfig([{ path: 'missing', loadComponent }, ...router.config]);
     if (way === 'Done') await client.click(way);
-    else await client.open(address.replace(/\/details.*/, ''));
+    else if (way === 'another page') await client.open(address.replace(/\/details.*/, ''));
+    else await router.navigateByUrl('/missing').catch(() => undefined);
     await client.settle();
 
+    expect(frame?.isConnected).toBe(false); // its package takes itself for closed
     const statuses = [...attemptsOf(client.tenant).values()].map(({ status }) => status);
     expect(statuses).toContain('Completed');
   },

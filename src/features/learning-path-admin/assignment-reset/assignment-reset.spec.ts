@@ -192,3 +192,15 @@ it('asks before ticks go, and forgets what was found when the module changes', a
   expect(client.text()).toContain('Assignments ticked: 0');
   expect(sent()).toEqual([]);
 });
+
+it('begins without filters in another module', async () => {
+  const { client } = await openResets();
+  const lists = () => [
+    ...client.element().querySelectorAll<HTMLSelectElement>('details + details select'),
+  ];
+  for (const { id, options } of lists()) await client.choose(id, options[1]?.value ?? '');
+  const chosen = () => lists().map(({ selectedIndex }) => selectedIndex);
+  expect(new Set(chosen())).toEqual(new Set([1]));
+  await client.click('Assessment');
+  expect(new Set(chosen())).toEqual(new Set([0]));
+});

@@ -1,7 +1,8 @@
-import { Component, computed, inject, signal } from '@angular/core';
+import { Component, computed, inject } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { map } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
+import { kept } from '#core/kept';
 import { load } from '#core/load';
 import { openPage } from '#core/open-page';
 import { AdminLearningPathService } from '#data/learning-path-admin/admin-learning-path.service';
@@ -15,13 +16,22 @@ import { pathMasters } from './path-masters';
 @Component({
   selector: 'app-admin-searchuser',
   template: `
-    <app-user-search-page heading="ASSIGN_ASSESSMENT_PATH" [moreMasterData]="chosen()">
+    <app-user-search-page
+      heading="ASSIGN_ASSESSMENT_PATH"
+      [isLocked]="masters.isLoading() && ticked().size > 0"
+      [moreMasterData]="chosen()"
+    >
       @if (masters.error()) {
         <app-load-failed text="" [of]="masters" />
       } @else if (masters.value().length) {
         <section [attr.aria-label]="'PATH_MASTERS' | translate">
           <h2>{{ 'PATH_MASTERS' | translate }}</h2>
-          <app-master-picker closingUnticks [masters]="masters.value()" [(ticked)]="ticked" />
+          <app-master-picker
+            closingUnticks
+            [masters]="masters.value()"
+            [(open)]="open"
+            [(ticked)]="ticked"
+          />
         </section>
       }
     </app-user-search-page>
@@ -48,7 +58,8 @@ export class AdminSearchUserComponent extends BaseComponent {
         .pipe(map((rows) => pathMasters(rows ?? []))),
     [],
   );
-  protected readonly ticked = signal<ReadonlySet<string>>(new Set());
+  protected readonly ticked = kept<ReadonlySet<string>>('path-masters', new Set());
+  protected readonly open = kept<ReadonlySet<string>>('open-path-masters', new Set());
   protected readonly chosen = computed(() =>
     this.masters.value().flatMap((master) => ticksIn(master, this.ticked())),
   );

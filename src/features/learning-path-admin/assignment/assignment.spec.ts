@@ -198,6 +198,36 @@ it('gives each step of an assessment path its own window', async () => {
   expect(client.text()).toContain('--Select Learning Path--');
 });
 
+it('has the same search on the way back, and a new one from the menu', async () => {
+  const { client, enter, press } = await openPage('learningpath/searchuser');
+  const { pathname } = location;
+  const search = async () => {
+    client.requests.length = 0;
+    await client.click('Search');
+    const { url } = client.requests.find((one) => one.url.includes('UserListUsingFilter')) ?? {};
+    return url?.split('?')[1];
+  };
+  await client.type('Search text', 'a');
+  await enter('#joined-from', '2001-01-01');
+  await enter('#joined-to', '2020-12-31');
+  await client.choose('search-status', 'Active');
+  for (const master of ['Region', 'South']) await client.tick(master);
+  const ofPaths = '[aria-label="More about who to find"]';
+  await press(`${ofPaths} [type=checkbox]`);
+  await press(`${ofPaths} section li:last-child [type=checkbox]`);
+  const chosen =
+    'DomainID=20184&SearchBy=UserName&SearchParam=a&MasterData=102%2C603&FromDate=2001%2F01%2F01&ToDate=2020%2F12%2F31&Flag=Active';
+  expect(await search()).toBe(chosen);
+
+  await client.click('Back to the search');
+  for (const tick of ['South', 'Night']) expect(client.text()).toContain(tick);
+  expect(await search()).toBe(chosen);
+
+  await client.open(pathname.replace('/learningpath/searchuser', ''));
+  await client.open(pathname);
+  expect(await search()).toBe('DomainID=20184');
+});
+
 it('leads back to the search when the address carries none', async () => {
   const { client } = await openPage('learningpath/searchuser');
   const { pathname } = location;

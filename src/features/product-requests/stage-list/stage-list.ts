@@ -8,10 +8,11 @@ import {
   ViewEncapsulation,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { kept } from '#core/kept';
 import type { PageVisit } from '#core/open-page';
 import type { Progress } from '#data/courses/status';
 import { AdminGrid, type RowCommand } from '#ui/admin-grid/admin-grid';
-import type { GridColumn, LoadedRows } from '#ui/admin-grid/grid-rows';
+import { firstLook, type GridColumn, type LoadedRows } from '#ui/admin-grid/grid-rows';
 import { Mark } from '#ui/progress/progress';
 import { type TabLook, Tabs } from '#ui/tabs/tabs';
 import { toggled } from './toggled';
@@ -64,6 +65,7 @@ export class StageList<Row extends object> {
   /** Called when a row was opened that has no page. */
   readonly opened = output<Row>();
 
+  protected readonly look = kept('list', firstLook);
   private readonly found = computed(() => {
     const rows = this.rows().value();
     const chosen = new Set([...this.ticked(), ...this.also()]);

@@ -29,8 +29,9 @@ it('finds users by their fields and by masters of any name', async () => {
   expect(client.element().querySelectorAll('tbody tr')).toHaveLength(5);
   expect(client.text()).toContain('Automation');
 
-  await client.type('Last name', 'nobody');
-  await client.enter('app-formbuilder .ant-input');
+  // Enter follows at once, before the page has drawn the last key.
+  const typed = client.type('Last name', 'nobody');
+  await Promise.all([typed, client.enter('app-formbuilder .ant-input')]);
   expect(client.text()).toContain('No user matches this search');
 });
 
