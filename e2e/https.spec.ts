@@ -59,8 +59,10 @@ test.describe('where the tenant’s settings say HTTP and its server HTTPS', () 
   test.afterEach(() => front.close());
 
   test('people can sign in', async ({ page }) => {
-    await page.goto(`${front.address}/login`);
-    await page.waitForTimeout(2000); // until it has come back from "http:"
+    let pages = 0;
+    const isBack = page.waitForEvent('domcontentloaded', () => ++pages === 2); // from "http:"
+    await page.goto(`${front.address}/login`, { waitUntil: 'commit' });
+    await isBack;
     await page.getByLabel('Username / Email ID').fill('learner');
     await page.getByLabel('Password', { exact: true }).fill(demoPassword);
     await page.keyboard.press('Enter');

@@ -81,10 +81,14 @@ function lockBackButton(): void {
   addEventListener('pagehide', () => (leftBy = storedUser()));
   addEventListener('pageshow', ({ persisted }) => {
     if (!persisted) return;
+    if (storedUser() === leftBy) {
+      // It needs its entry again, or "forward" would lead to the site that was open meanwhile.
+      repeatAddress();
+      return;
+    }
     // The browser shows the page as it was left, also to whoever is here after a sign-out.
-    if (storedUser() !== leftBy) location.reload();
-    // It needs its entry again, or "forward" would lead to the site that was open meanwhile.
-    else repeatAddress();
+    document.body.style.display = 'none'; // the new page may take a while
+    location.reload();
   });
 }
 

@@ -43,6 +43,7 @@ import { forgetEntries } from '#protocol/course-run/entries';
 import { environment, type Environment } from '#protocol/environment';
 import { coachingTexts, joinTexts } from '#tools/join-texts';
 import { tenantOf } from './signed-calls';
+import { Accordion } from '#ui/accordion/accordion';
 import { openAt, signedIn } from './signed-in';
 
 // jsdom knows dialogs, but not how to open them.
@@ -138,6 +139,7 @@ export class TestClient {
     for (const [key, value] of Object.entries({ ...session, ...stored })) {
       localStorage.setItem(key, value);
     }
+    const bring = (service: Type<unknown>) => TestBed.inject(service);
     const handle = (request: HttpRequest<unknown>) => this.reply(request);
     const send: FormSender['send'] = ({ address, headers }, form) => {
       const sent = new HttpRequest('POST', address, form, { headers: new HttpHeaders(headers) });
@@ -153,7 +155,7 @@ export class TestClient {
         // Stylesheets aren't shown, but tests read their addresses.
         {
           provide: PageStyles,
-          useValue: { load: () => Promise.resolve(TestBed.inject(ControlLanguage)) },
+          useValue: { load: () => Promise.resolve([Accordion, ControlLanguage].map(bring)) },
         },
         // The real address bar, since the client reads it too. Tests have a pretended one by
         // default.

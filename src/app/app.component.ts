@@ -2,7 +2,6 @@ import { Component, inject } from '@angular/core';
 import { RouterOutlet } from '@angular/router';
 import { TranslatePipe } from '@ngx-translate/core';
 import { SessionTimeoutService } from '#core/session-timeout.service';
-import { Accordion } from '#ui/accordion/accordion';
 import { HrefDirective } from '#ui/fields/empty-links';
 import { MovedPress } from '#ui/fields/moved-press';
 import { SecondPress } from '#ui/fields/second-press';
@@ -21,7 +20,7 @@ import { WindowTitle } from './window-title';
 @Component({
   selector: 'app-root',
   templateUrl: './app.component.html',
-  hostDirectives: [Accordion, HrefDirective, MovedPress, SecondPress],
+  hostDirectives: [HrefDirective, MovedPress, SecondPress],
   imports: [LoadFailed, ModalComponent, RouterOutlet, Tally, TranslatePipe],
 })
 export class AppComponent {

@@ -1,4 +1,4 @@
-import { computed, inject, Service, signal } from '@angular/core';
+import { computed, inject, Injector, Service, signal } from '@angular/core';
 import { firstValueFrom } from 'rxjs';
 import { environment } from '#protocol/environment';
 import { enAppSession } from '#protocol/session-keys';
@@ -8,7 +8,6 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { EventBus } from '#core/event-bus';
 import { LoggingService } from '#core/logging.service';
-import { ModalService } from '#core/modal.service';
 import { MultiLingualService } from '#core/multi-lingual.service';
 import { MultiTenancy } from '#core/multi-tenancy';
 import { NavigationService } from '#core/navigation.service';
@@ -34,8 +33,8 @@ export class StartUp {
   private readonly encryptedStorage = inject(EncryptedStorage);
   private readonly events = inject(EventBus);
   private readonly exit = inject(PageExit);
+  private readonly injector = inject(Injector);
   private readonly loggingService = inject(LoggingService);
-  private readonly modalService = inject(ModalService);
   private readonly multiLingual = inject(MultiLingualService);
   private readonly multiTenancy = inject(MultiTenancy);
   private readonly navigation = inject(NavigationService);
@@ -223,14 +222,7 @@ export class StartUp {
 
   private async preparePhone(): Promise<void> {
     if (!this.device.isPhone) return;
-    // What a phone can't do mustn't keep the rest from happening.
-    const failed = (error: unknown) => console.warn('The phone refuses:', error);
-    await this.device.hideSplash().catch(failed);
-    if (await this.commonService.checkForRootedDevice().catch(failed)) return;
-    if (this.device.platform === 'android') await this.device.startCrashReporting().catch(failed);
-    if (localStorage.getItem('permissions') !== null) return;
-    localStorage.setItem('permissions', 'agree');
-    await this.multiLingual.initLanguage().catch(() => undefined); // its button has a text
-    await this.modalService.success('APP_PERMISSIONS');
+    const { PhoneStart } = await import('./phone-start'); // browsers do without
+    await this.injector.get(PhoneStart).prepare();
   }
 }

@@ -119,20 +119,6 @@ export class LoginService extends BaseService {
     this.api.UserPass = password;
   }
 
-  /**
-   * Called when somebody has a new password. If it isn't the signed-in user's own, the sign-in must
-   * not fill in the old one, or the name of whoever was here before.
-   */
-  followPassword(password: string, name: string, isOwn: boolean): void {
-    if (isOwn) {
-      this.keepPassword(password);
-      return;
-    }
-    this.storage.set(enAppSession.PassWord, '');
-    const isOthers = this.session.text(enAppSession.username).toLowerCase() !== name.toLowerCase();
-    if (isOthers && !this.session.isSignedIn()) this.storage.set(enAppSession.username, '');
-  }
-
   /** Empties the storage, but for what outlives it. A damaged entry counts as absent. */
   async logout(): Promise<'clear'> {
     const read = (key: SessionKey) => this.storage.read(key);

@@ -95,6 +95,16 @@ describe('whoever comes again', () => {
     expect(client.left).toEqual(left);
   });
 
+  it('is sent to the older client within seconds while the service hangs', async () => {
+    tenantOf(client.world, 'b2b').settings['rbtAppRedirectVersion'] = 'V8';
+    comeAgain();
+    await client.open('/login');
+    comeAgain();
+    client.world.faults.push({ path: 'v1/DomainSettings', times: 9, status: 200, delay: 20_000 });
+    void client.open('/login');
+    await vi.waitUntil(() => client.left.length, 10_000);
+  });
+
   it('finds the sign-in as it was while the service fails', async () => {
     comeAgain();
     client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 503, delay: 0 });

@@ -279,27 +279,24 @@ const heldUp: Story = {
   ],
 };
 
-/**
- * His page at work leaves within a minute, so that the window there doesn't ask where he has gone on
- * meanwhile; but it arrives after that minute.
- */
-const crossed: Story = {
+/** He learns on both devices within a minute, and the older record arrives late. */
+const lateWithinMinute: Story = {
   only: null,
   steps: [
-    step('opens the course'),
-    step('the service hangs'),
-    step('scores', places[0], 1),
     step('turns a page', places[0], 1),
+    step('scores'),
+    step('the service hangs'),
+    step('tries again and scores less', "in the app's page", 1),
     step('the service takes all late'),
+    step('opens the course', places[1]),
     step('opens the course', places[1], 1),
     step('turns a page'),
-    step('scores'),
     step('two minutes pass'),
   ],
 };
 
 export const rare = [
-  crossed,
+  lateWithinMinute,
   heldUp,
   together,
   tooLate,

@@ -1,7 +1,8 @@
 import { Component, inject, ViewEncapsulation } from '@angular/core';
+import { Accordion } from '#ui/accordion/accordion';
 import { ControlLanguage } from './control-language';
 
-/** Shows nothing. Its styles are those that the sign-in page does without. */
+/** Shows nothing. Brings the styles and blocks that the sign-in page does without. */
 @Component({
   selector: 'app-page-style-sheet',
   template: '',
@@ -10,6 +11,7 @@ import { ControlLanguage } from './control-language';
 })
 export class PageStyleSheet {
   constructor() {
+    inject(Accordion);
     inject(ControlLanguage);
   }
 }

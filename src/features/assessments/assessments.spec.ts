@@ -60,7 +60,8 @@ it('shows an assessment before the list of all has come, and the topics above it
   const trail = () => document.querySelector('.breadcrumb1')?.textContent.replace(/\s+/g, ' ');
   const opened = client.open(assessmentAddress(client, 121, 63));
   await vi.waitFor(() => expect(client.text()).toContain('Start the assessment'));
-  expect(trail() ?? '').not.toContain('Emergencies');
+  expect(trail()).toContain('Assessments'); // the way back is there from the start
+  expect(trail()).not.toContain('Emergencies');
   await opened;
   expect(trail()).toMatch(/Terminal safety.*Emergencies.*Fire classes/);
 });

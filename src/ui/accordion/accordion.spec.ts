@@ -1,4 +1,4 @@
-import { Component, signal } from '@angular/core';
+import { Component, inject, signal } from '@angular/core';
 import { TestBed } from '@angular/core/testing';
 import { Accordion } from './accordion';
 
@@ -18,10 +18,13 @@ import { Accordion } from './accordion';
       }
     </div>
   `,
-  hostDirectives: [Accordion],
 })
 class Blocks {
   readonly names = signal(['a', 'b']);
+
+  constructor() {
+    inject(Accordion);
+  }
 }
 
 it('opens one block of a group at a time, also blocks that came later', async () => {

@@ -1,4 +1,4 @@
-import { DestroyRef, Directive, ElementRef, inject } from '@angular/core';
+import { DestroyRef, inject, Service } from '@angular/core';
 
 declare global {
   interface Window {
@@ -10,25 +10,31 @@ declare global {
 /**
  * Blocks that open and close, by their markup alone: `data-accordion` with a direct child
  * `data-control` and one `data-content`. In a `data-accordion-group` one is open at a time.
- * Stands once at the root, so that blocks that appear later work too.
+ * Watches the whole document, so that blocks that appear later work too.
  */
-@Directive({ host: { '(click)': 'toggle($event)', '(keydown)': 'press($event)' } })
+@Service()
 export class Accordion {
   constructor() {
-    const host = inject<ElementRef<HTMLElement>>(ElementRef).nativeElement;
+    const end = new AbortController();
     const watch = new MutationObserver((changes) => {
       for (const { addedNodes } of changes) {
         for (const node of addedNodes) if (node instanceof Element) prepare(node);
       }
     });
-    watch.observe(host, { childList: true, subtree: true });
-    inject(DestroyRef).onDestroy(() => watch.disconnect());
+    watch.observe(document.body, { childList: true, subtree: true });
+    const { signal } = end;
+    document.addEventListener('click', (event) => this.toggle(event), { signal });
+    document.addEventListener('keydown', (event) => this.press(event), { signal });
+    inject(DestroyRef).onDestroy(() => {
+      watch.disconnect();
+      end.abort();
+    });
     window.accordionService = {
       init: (selector) => document.querySelectorAll(selector).forEach(prepare),
     };
   }
 
-  protected toggle({ target }: Event): void {
+  private toggle({ target }: Event): void {
     const control = target instanceof Element ? target.closest('[data-control]') : null;
     const item = control?.parentElement;
     if (!item?.hasAttribute('data-accordion')) return;
@@ -42,7 +48,7 @@ export class Accordion {
     setOpen(item, opens);
   }
 
-  protected press(event: KeyboardEvent): void {
+  private press(event: KeyboardEvent): void {
     const { key, target } = event;
     if (!(target instanceof HTMLElement) || !target.matches('[data-control]:not(button, a)'))
       return;

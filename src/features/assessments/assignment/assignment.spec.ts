@@ -18,6 +18,7 @@ it('finds assessments and people, and assigns the ones to the others', async () 
   expect(search?.url.split('?')[1]).toBe(
     'DomainID=20184&Name=tank&TopicIDs=&Status=Active&Sequence=ALL&StartDateTime=&EndDateTime=',
   );
+  expect(client.text()).not.toContain('1900'); // the service writes such a day for none
   await client.click('Assign');
   expect(client.text()).toContain('First tick the assessments');
 

@@ -44,6 +44,9 @@ type Asked =
   | (typeof nothing & { readonly topics: readonly string[] })
   | { readonly filters: FlatReportFilter };
 
+/** A day of 1900 stands for none. */
+const dayText = (text: string) => (/^\s*(01\/01\/1900\s*)?$/.test(text) ? '-' : text);
+
 /** The search for assessments, to assign them to users or to edit them. */
 @Component({
   selector: 'app-admin-ams-assessmentsearch',
@@ -148,13 +151,13 @@ export class SearchAssessmentComponent extends BaseComponent {
     {
       field: 'startDateTime',
       title: 'START',
-      text: ({ startDateTime = '' }) => this.variant.dayText(startDateTime),
+      text: ({ startDateTime = '' }) => dayText(startDateTime),
     },
     {
       field: 'endDateTime',
       title: 'END',
       isSpare: true,
-      text: ({ endDateTime = '' }) => this.variant.dayText(endDateTime),
+      text: ({ endDateTime = '' }) => dayText(endDateTime),
     },
   ];
   protected readonly look = kept('list', firstLook);

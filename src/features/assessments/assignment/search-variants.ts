@@ -7,7 +7,6 @@ export interface SearchVariant {
   readonly hasFilters: boolean;
   /** Whether rows have links to the editor, and can be exported. */
   readonly isForEditors: boolean;
-  readonly dayText: (text: string) => string;
 }
 
 export const searchVariants = {
@@ -17,7 +16,6 @@ export const searchVariants = {
     status: 'Active',
     hasFilters: false,
     isForEditors: false,
-    dayText: (text) => text, // as the service writes it, also "01/01/1900" for none
   },
   /** The search for administrators who also edit assessments. */
   list: {
@@ -25,6 +23,5 @@ export const searchVariants = {
     status: 'All',
     hasFilters: true,
     isForEditors: true,
-    dayText: (text) => (text.trim() && text.trim() !== '01/01/1900' ? text : '-'),
   },
 } satisfies Record<string, SearchVariant>;

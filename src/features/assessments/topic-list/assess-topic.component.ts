@@ -112,7 +112,8 @@ export class AssessTopicComponent extends BaseComponent {
     whenProgressSent(() => {
       if (this.isOnTop()) this.loaded.reload();
     });
-    const isShown = computed(() => this.list() !== undefined);
+    // Only topics need the list for their names.
+    const isShown = computed(() => this.topicId === '0' || this.list() !== undefined);
     effect(() => {
       if (isShown()) untracked(() => this.leaveTrail());
     });

@@ -30,7 +30,12 @@ import { cameBySignOn } from './came-by-sign-on';
 import { OutdatedSignIn } from './outdated-sign-in';
 import { changed, changeReplies, codeVerdicts } from './password-replies';
 import { passwordMode } from './password-rules';
-import { injectOwnKeeper, injectSignInCheck, SharedPassword } from './shared-password';
+import {
+  injectFollow,
+  injectOwnKeeper,
+  injectSignInCheck,
+  SharedPassword,
+} from './shared-password';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -87,6 +92,7 @@ export class AuthForgotPassComponent extends BaseComponent {
 
   private readonly edition = inject(TenantEdition);
   private readonly events = inject(EventBus);
+  private readonly followPassword = injectFollow();
   private readonly loginService = inject(LoginService);
   private readonly ownService = inject(ExternalAuthRelay);
   private readonly passwordService = inject(PasswordService);
@@ -308,7 +314,7 @@ export class AuthForgotPassComponent extends BaseComponent {
 
   private follow(password: string): void {
     if (this.edition.isB2c()) return;
-    this.loginService.followPassword(password, this.name(), this.hasOwnSession());
+    this.followPassword(password, this.name(), this.hasOwnSession());
   }
 
   /** Shows the result. After a success, opens the sign-in. */

@@ -1,5 +1,4 @@
 import { Component, inject } from '@angular/core';
-import { LoginService } from '#core/login.service';
 import { openPage } from '#core/open-page';
 import type { ReplyTable } from '#core/reply-table';
 import type { FoundUser } from '#protocol/sign-in/registration-fields';
@@ -11,7 +10,7 @@ import { checkTaken } from '#protocol/says-no';
 import { PlainFrame } from '#ui/plain-frame/plain-frame';
 import { answerOf } from '../answer-of';
 import { FieldPasswordPage } from './field-password-page';
-import { injectSignInCheck, replyOr } from './shared-password';
+import { injectFollow, injectSignInCheck, replyOr } from './shared-password';
 import type { NewPassword } from './steps/password-step';
 import { PasswordSteps } from './steps/password-steps';
 
@@ -49,7 +48,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
     'FORGOTPASSWORD';
 
   private readonly accepts = injectSignInCheck(() => this.name());
-  private readonly loginService = inject(LoginService);
+  private readonly follow = injectFollow();
   private readonly say = injectSay();
   private readonly userSession = inject(UserSession);
   private readonly wasSignedIn = this._base._appSessionObject.isSignedIn();
@@ -97,7 +96,7 @@ export class ForgotPasswordComponent extends FieldPasswordPage {
       // His own session is signed with the old password; somebody else's goes on in another tab.
       const session = this._base._appSessionObject;
       const isOwn = session.text(enAppSession.id) === String(owner.ref_User_ID);
-      this.loginService.followPassword(fresh, this.name(), isOwn);
+      this.follow(fresh, this.name(), isOwn);
       if (isOwn) void this._base._navigation.navigate(['/logout']);
       else void this.userSession.openSignIn();
     });

@@ -187,3 +187,22 @@ export function injectSignInCheck(name: () => string): PasswordKeeper['accepts']
     return replyText(await answerOf(reply)) === welcome;
   };
 }
+
+/**
+ * Called when somebody has a new password. If it isn't the signed-in user's own, the sign-in must
+ * not fill in the old one, or the name of whoever was here before.
+ */
+export function injectFollow(): (password: string, name: string, isOwn: boolean) => void {
+  const loginService = inject(LoginService);
+  const session = inject(AppSessionObject);
+  const storage = inject(EncryptedStorage);
+  return (password, name, isOwn) => {
+    if (isOwn) {
+      loginService.keepPassword(password);
+      return;
+    }
+    storage.set(enAppSession.PassWord, '');
+    const isOthers = session.text(enAppSession.username).toLowerCase() !== name.toLowerCase();
+    if (isOthers && !session.isSignedIn()) storage.set(enAppSession.username, '');
+  };
+}
