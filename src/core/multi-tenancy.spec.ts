@@ -121,16 +121,23 @@ describe('whoever comes again', () => {
     await signIn();
   });
 
-  it('finds another organisation with its own look, though today’s settings are on their way', async () => {
+  it.each([
+    ['are on their way', 300, 300],
+    ['come after those of that one were asked for', 5200, 1000],
+  ])('finds another organisation with its own look, though today’s settings %s', async (...row) => {
+    const [, first, delay] = row;
     tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
     comeAgain();
     await client.open('/login');
     comeAgain();
-    client.world.faults.push({ path: 'v1/DomainSettings', times: 99, status: 200, delay: 300 });
+    client.world.faults.push(
+      { path: multitenancy.switchOptions, times: 1, status: 200, delay: first },
+      { path: 'v1/DomainSettings', times: 99, status: 200, delay },
+    );
     void client.open('/login');
-    await vi.waitUntil(() => document.querySelector('#site option'));
+    await vi.waitUntil(() => document.querySelector('#site option'), 5000);
     await client.choose('site', '127.0.0.6');
-    await vi.waitUntil(() => client.text().includes('Foundry'), 5000);
+    await vi.waitUntil(() => client.text().includes('Foundry'), 10_000);
     const links = [...document.querySelectorAll<HTMLLinkElement>('link[domaincss]')];
     const { domainID } = tenantOf(client.world, 'calculator');
     expect(links.map(({ href }) => href)).toEqual([

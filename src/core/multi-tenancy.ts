@@ -184,8 +184,9 @@ export class MultiTenancy {
   private async resolve(host: string): Promise<string> {
     const known = this.appSessionObject.hasSettings() && this.storedHost();
     const { domainID, settings } = await this.getInitialDomainDetails(host);
-    // Another tab has chosen another tenant. What a link has emptied meanwhile is stored anew.
-    if (known && ![known, ''].includes(this.storedHost())) return domainID;
+    // Another tenant was chosen, here or in another tab. What a link has emptied is stored anew.
+    const isLeft = host !== this.domainName || ![known, ''].includes(this.storedHost());
+    if (known && isLeft) return domainID;
     await this.setDomainData(settings, domainID, host);
     await (await this.phoneTenant())?.allowFingerprint();
     return domainID;

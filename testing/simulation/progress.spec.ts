@@ -247,12 +247,14 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
   const isBlind = unheard.some(
     (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
   );
-  // The client takes it for granted that nobody turns pages on two devices within a minute. What has
-  // left by then may arrive five seconds later.
-  const soon = older.at + minute + 6 * second;
+  // The client takes it for granted that nobody turns pages on two devices within a minute: what it
+  // sends by then goes without a question, however late it arrives.
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
-    past.some((one) => one.from === from && one.at >= lastAt && one.at < soon);
+    past.some(
+      ({ at, from: sender, leftAt = at }) =>
+        sender === from && at >= lastAt && leftAt < older.at + minute,
+    );
   return isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }
 

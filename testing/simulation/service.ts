@@ -25,10 +25,15 @@ export interface Attempt {
   /** For each path with this course, whether it counted it as completed at its last count. */
   readonly counted: Map<number, boolean>;
   /**
-   * The places that have arrived. An entry without one stands for a device that asked for the
-   * present place.
+   * The places that have arrived, and when they were sent. An entry without one stands for a device
+   * that asked for the present place.
    */
-  readonly past: { readonly at: number; readonly from?: Sender; readonly place?: string }[];
+  readonly past: {
+    readonly at: number;
+    readonly leftAt?: number;
+    readonly from?: Sender;
+    readonly place?: string;
+  }[];
   /** When a device asked in vain. */
   readonly unheard: { readonly at: number; readonly from?: Sender }[];
   /** When devices have asked the latest question that nobody has answered. */
@@ -125,7 +130,10 @@ export class Service {
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
         if (path.endsWith('UserKeyValues')) {
-          this.watchStatus(signer, body as ScormUserKeyValues, { from, isLast, leftAt, askedAt });
+          const record = body as ScormUserKeyValues;
+          const place = record.obj['cmi.core.lesson_location'];
+          this.of(signer).past.push({ at: clock.now, leftAt, from, place });
+          this.watchStatus(signer, record, { from, isLast, leftAt, askedAt });
         }
         const reply = this.take(path, signer, body, from);
         const answer = () => {
@@ -154,7 +162,7 @@ export class Service {
 
   protected take(path: string, signer: string, body: unknown, from?: Sender): unknown {
     if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
-    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
+    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
     if (path === 'path') {
       const { pathID } = body as { readonly pathID: number };
@@ -219,12 +227,11 @@ export class Service {
     else done.isGone = true; // asking later wouldn't bring it back
   }
 
-  private store(signer: string, record: ScormUserKeyValues, from?: Sender): void {
+  private store(signer: string, record: ScormUserKeyValues): void {
     const { assessmentAttempts = 0, obj, userCode } = record;
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
-    attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     attempt.values = {
       ...attempt.values,
       ...obj,

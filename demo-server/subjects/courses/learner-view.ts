@@ -23,7 +23,8 @@ export function learnerFields(record: StoredCourse): Partial<DemoCourse> {
   const { courseTypeID = 0, singleCourseFilePath = '' } = record;
   const file = String(singleCourseFilePath);
   const isPackage = courseTypeID === 2;
-  const downloadURL = /^https?:/.test(file) ? file.replace(/^https?:\/\//, '') : `{host}/${file}`;
+  const isAddress = courseTypeID === 20008 || /^https?:/.test(file);
+  const downloadURL = isAddress ? file.replace(/^https?:\/\//, '') : `{host}/${file}`;
   return {
     name: record.courseName ?? '',
     topicId: record.topicID ?? 0,

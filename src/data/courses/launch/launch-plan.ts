@@ -80,7 +80,12 @@ export function launchPlan(
   const hasOwnWindow = isOn(course.isLaunchInNewWindow);
   // A package in a window must outlive this page, so it can't have its run-time here.
   const isApart = isPackage(course) && hasOwnWindow;
-  if (usesPage || isMedia(course) || isApart) return { opens: 'page', address, reports };
+  if (usesPage || isMedia(course) || isApart) {
+    // The launch page refuses what isn't the player's, such as a list of films.
+    const player = absolute(environment.videoPlayerUrl);
+    const isForeign = course.type === 'You Tube Course' && !address.startsWith(player);
+    return { opens: isForeign ? 'window' : 'page', address, reports };
+  }
   return { opens: hasOwnWindow ? 'window' : 'frame', address, reports };
 }
 

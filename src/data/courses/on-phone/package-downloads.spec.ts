@@ -34,7 +34,7 @@ async function openPhone(
     JSON.parse(phone.disk.entries.get(`data/${name}`) ?? 'null') as unknown;
   const list = () => read('courseList.json') as CourseListFile;
   const download = async (id: number, address: string, type = 'SCORM Course') => {
-    phone.disk.web.set(encodeURI(address), `package ${id}`);
+    phone.disk.web.set(encodeURI(address).replace('#', '%23'), `package ${id}`);
     const wanted = { kind: 'course', id, userID, domainID: 5, name: 'x', type, address } as const;
     return client.get(PackageDownloads).download(wanted);
   };
@@ -48,6 +48,7 @@ it.each([
   ['android', 'http://t/a/b/c/safe ty/1.zip', 'downloadedpackeged/safety'],
   ['android', 'http://t/media/1.zip', 'downloadedpackeged/Elearn1'],
   ['android', 'http://t/a/b/c/../1.zip', 'downloadedpackeged/Elearn1'],
+  ['android', 'http://t/a/b/c/talk #3/1.zip', 'downloadedpackeged/Elearn1'],
   ['ios', 'http://t/a/b/c/safety/1.zip', 'safety'],
   ['ios', 'http://t/a/b/c/scormTable.json/1.zip', 'Elearn1'],
   ['ios', 'http://t/a/b/c/downloadedpackeged/1.zip', 'Elearn1'],
@@ -55,6 +56,12 @@ it.each([
   const { download, list } = await openPhone([course(1)], {}, platform);
   expect(await download(1, address)).toBe(true);
   expect(pathsOf(list())).toEqual([`data/${folder}`]);
+});
+
+it('names no file so that its path would end before the name does', async () => {
+  const { download, list } = await openPhone([course(1)]);
+  expect(await download(1, 'http://t/media/Radio #2.mp3', 'Audio Course')).toBe(true);
+  expect(pathsOf(list())).toEqual(['data/downloadedpackeged/Elearn1/Radio2.mp3']);
 });
 
 it('keeps packages apart whose addresses name the same folder', async () => {

@@ -92,10 +92,11 @@ export class PhonePackages {
     const path = (address.split('?', 1)[0] ?? '').replaceAll('\\', '/');
     const parts = path.split('/');
     const FolderName = parts[folderPart + 2] ?? '';
-    const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\]/g, '');
+    // What a course opens ends before a "?" or "#", so no name on the phone holds one.
+    const fileName = decoded(parts.at(-1) ?? '').replace(/[\s/\\?#]/g, '');
     const own = `${Module}${item.id}`;
     const namesFile = item.kind === 'course' && !this.edition.isB2c();
-    const wanted = folderText(FolderName);
+    const wanted = FolderName.includes('#') ? '' : folderText(FolderName);
     const isOnDisk = wanted !== '' && (await this.exists(this.usualPlace(wanted)));
     let localPath = '';
     await this.register.change([], (entries) => {
