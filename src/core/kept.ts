@@ -19,14 +19,16 @@ class Visit {
   private pages: readonly { readonly route: string; readonly values: Values }[] = [];
 
   constructor() {
-    let before = this.pages;
+    let left: typeof this.pages | undefined;
     this.router.events.subscribe((step) => {
-      if (step instanceof NavigationStart) {
-        before = this.pages;
-        if (this.isNew(step.url)) this.pages = [];
+      if (step instanceof NavigationStart && this.isNew(step.url)) {
+        left = this.pages;
+        this.pages = [];
       }
-      // The user stays, as when he was asked about unsaved input.
-      if (endsTurn(step) && !(step instanceof NavigationEnd)) this.pages = before;
+      if (!endsTurn(step)) return;
+      // The user may stay, as when he was asked about unsaved input.
+      if (left && !(step instanceof NavigationEnd)) this.pages = left;
+      left = undefined;
     });
   }
 
