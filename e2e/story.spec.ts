@@ -135,16 +135,13 @@ async function makeExam(page: Page, world: World): Promise<void> {
   await type(page, 'Find a question bank', 'Lamps');
   await tick(page, 'Lamps');
   await page.getByText('When does a lamp burn?').click();
-  await unfold(page, 'Time');
   await type(page, 'Minutes for an attempt', '10');
   await type(page, 'Start', typedDay(-1));
   await type(page, 'End', typedDay(300));
-  await unfold(page, 'Attempts and score');
   await type(page, 'Passing score in percent', '50');
   await type(page, 'Attempts until it locks', '3');
   await page.getByText('Highest Score').click();
   await choose(combobox(page, 'How marks are given'), 'Full marks Only on correct');
-  await unfold(page, 'After the last question');
   for (const [name, text] of [
     ['Text for learners who pass', 'You know your lamps.'],
     ['Text for learners who fail', 'Read it again.'],
