@@ -1,17 +1,6 @@
+import { follow, link } from '#testing/learner-list';
 import { assessmentAddress, courseAddress } from '#testing/learning-address';
 import { TestClient } from '#testing/test-client';
-
-const link = (text: string) => {
-  const links = [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
-  return links.findLast((one) => one.textContent.includes(text));
-};
-
-async function follow(client: TestClient, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    link(name)?.click();
-    await client.settle();
-  }
-}
 
 async function goBack(client: TestClient): Promise<void> {
   document.querySelector<HTMLElement>('.breadcrumb1 button')?.click();

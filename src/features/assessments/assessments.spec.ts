@@ -8,6 +8,7 @@ import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { assessModule } from '#protocol/assessments/paths';
 import { forgetEntries } from '#protocol/course-run/entries';
+import { follow, link } from '#testing/learner-list';
 import { assessmentAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { takeElsewhere } from '#testing/take-elsewhere';
@@ -15,14 +16,6 @@ import { TestClient } from '#testing/test-client';
 import { warnsOfLoss } from '#testing/warns-of-loss';
 
 const links = () => [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
-const link = (text: string) => links().findLast((one) => one.textContent.includes(text));
-
-async function follow(client: TestClient, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    link(name)?.click();
-    await client.settle();
-  }
-}
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path));

@@ -4,22 +4,11 @@ import { attemptsOf, openAttempt } from '#demo-server/subjects/courses/courses';
 import { enrolmentsOf } from '#demo-server/subjects/courses/enrolments';
 import { publishedOf } from '#demo-server/subjects/courses/published';
 import type { CourseStatusUpdate, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { follow, link } from '#testing/learner-list';
 import { courseAddress } from '#testing/learning-address';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { TestPhone } from '#testing/test-phone';
-
-const link = (text: string) => {
-  const links = [...document.querySelectorAll<HTMLAnchorElement>('app-learner-list a')];
-  return links.findLast((one) => one.textContent.includes(text));
-};
-
-async function follow(client: TestClient, ...names: string[]): Promise<void> {
-  for (const name of names) {
-    link(name)?.click();
-    await client.settle();
-  }
-}
 
 const sent = (client: TestClient, path: string) =>
   client.requests.filter(({ url }) => url.includes(path)).map(({ body }) => body);
