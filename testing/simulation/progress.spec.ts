@@ -236,7 +236,7 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
     last.place !== '' && past.every(({ at, place }) => place !== last.place || at >= last.at);
   if (!hasMoved) return left.some(({ run }) => run.device !== device);
   const came = past.filter(({ place }) => place === there);
-  const lastAt = past.find(({ at, place }) => place === last.place && at >= last.at)?.at;
+  const lastAt = past.findLast(({ at, place }) => place === last.place && at >= last.at)?.at;
   if (!lastAt) return came.some(({ at, from }) => from !== device && at > openedAt);
   const { at: olderAt = 0, from } = came.find(({ at }) => at >= lastAt) ?? {};
   const older = left.findLast(({ run }) => run.device === from);

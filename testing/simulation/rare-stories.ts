@@ -295,7 +295,25 @@ const lateWithinMinute: Story = {
   ],
 };
 
+/** He completes at work and turns a page here a moment later; the completion arrives last. */
+const completedBeside: Story = {
+  only: null,
+  steps: [
+    step('opens the course'),
+    step('closes the app'),
+    step('scores'),
+    step('the service loses its replies'),
+    step('tries again and scores less'),
+    step('opens the course', places[1], 1),
+    step('the service takes all late'),
+    step('looks at another page of the app'),
+    step('completes', places[1], 1),
+    step('turns a page'),
+  ],
+};
+
 export const rare = [
+  completedBeside,
   lateWithinMinute,
   heldUp,
   together,
