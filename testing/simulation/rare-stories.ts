@@ -312,7 +312,24 @@ const completedBeside: Story = {
   ],
 };
 
+/** Storage is full, so each window has only its own copy, and the service's replies get lost. */
+const unshared: Story = {
+  only: null,
+  steps: [
+    step('runs out of local storage'),
+    step('opens the course', places[2]),
+    step('the service loses its replies'),
+    step('opens the course', places[1]),
+    step('turns a page', places[1]),
+    step('opens the course', places[0]),
+    step('turns a page', places[0]),
+    step('turns a page', places[2]),
+    step('two minutes pass'),
+  ],
+};
+
 export const rare = [
+  unshared,
   completedBeside,
   lateWithinMinute,
   heldUp,

@@ -75,7 +75,7 @@ export function markOf(stored: ScormInitializeReply): string {
 }
 
 /** The marks of all places that the server can have from this device once this record is sent. */
-function withOwn({ known = [], text }: Waiting): readonly string[] {
+export function withOwn({ known = [], text }: Waiting): readonly string[] {
   const own = markOf(answerOf(parse(text) as Partial<ScormUserKeyValues>));
   return [...known.filter((mark) => mark !== own), own];
 }

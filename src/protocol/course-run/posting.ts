@@ -1,4 +1,4 @@
-import { askIfElsewhere, caughtUp, noteLeaving } from '#protocol/course-run/gone-on';
+import { askIfElsewhere, caughtUp, noteLeaving, withOwn } from '#protocol/course-run/gone-on';
 import { isNewer } from '#protocol/course-run/lasting-copy';
 import {
   accept,
@@ -193,6 +193,8 @@ async function send(
       const { refusals } = note(newest, {
         refusals: newest.refusals + 1,
         isRefused: isFirmRefusal(error),
+        // Without room in storage, what the page that posted it has noted may be lost.
+        ...(newest.known && { known: withOwn({ ...newest, text: waiting.text }) }),
       });
       if (refusals >= tries || isStalled(error)) return error;
     }
