@@ -36,6 +36,20 @@ it.each([
   expect(waits).toEqual([]);
 });
 
+it.each([
+  [[25], 'Your result has arrived'],
+  [[25, 100], 'You have passed this assessment elsewhere'],
+])('says what became of a result when time ran out on an open page: %j', async (after, told) => {
+  const client = new TestClient({ user: 'learner' });
+  takeElsewhere(client, 'Fire classes', 25);
+  await client.open(assessmentAddress(client, 121, 63));
+  await client.click('Start the assessment');
+  takeElsewhere(client, 'Fire classes', ...after);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  await vi.waitFor(() => expect(client.text()).toContain(told), { timeout: 5000 });
+  expect(client.element().querySelector('.quiz-result')).not.toBeNull();
+});
+
 it('tells once that the service refuses a result, and goes on sending it', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open(assessmentAddress(client, 3, 67));

@@ -244,6 +244,11 @@ export class ProgressOutbox {
     await this.until(() => !this.isResultWaiting(of, learner));
   }
 
+  /** Whether an attempt's result wasn't sent, since the learner had passed elsewhere meanwhile. */
+  isLeftOut(of: string): boolean {
+    return this.posts.leftOut.has(of);
+  }
+
   /** When a step of a path has ended: lets its paths count anew, now or once that works. */
   async tellPaths(end: StepEnd, visitor: Visitor): Promise<void> {
     const news = newsOf(end, visitor);
