@@ -179,8 +179,11 @@ export class ProgressPosts {
         this.checkSigner(waiting.owner);
         const isDone = there && readStatus(there.status).progress === 'done';
         if (!isDone || isBetterThan(there)) return this.assessments.setAssessmentStatus(result);
-        // The same one may be this result, if its answer got lost.
-        if (reached !== numberOf(there.percentage)) this.leftOut.add(waiting.of);
+        // What the server has may be this very result, if its answer got lost: a pass of the same
+        // height, or anything if there are no marks.
+        const isOther =
+          result.status === 'Inprogress' || reached !== Math.round(numberOf(there.percentage));
+        if (outOfMark && isOther) this.leftOut.add(waiting.of);
         return of('');
       }),
     );
