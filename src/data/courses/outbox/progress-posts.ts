@@ -44,8 +44,6 @@ export class ProgressPosts {
 
   /** Whether the service takes nothing more before the learner signs in again. */
   isSignedOut = false;
-  /** The attempts whose result was left out, since the learner had passed elsewhere meanwhile. */
-  readonly leftOut = new Set<number | string>();
 
   /** Whose progress can be sent now. */
   learner(): Learner | null {
@@ -183,7 +181,7 @@ export class ProgressPosts {
         // height, or anything if there are no marks.
         const isOther =
           result.status === 'Inprogress' || reached !== Math.round(numberOf(there.percentage));
-        if (outOfMark && isOther) this.leftOut.add(waiting.of);
+        if (outOfMark && isOther) note(waiting, { isLeftOut: true });
         return of('');
       }),
     );
