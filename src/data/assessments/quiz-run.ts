@@ -398,7 +398,7 @@ export class QuizRun {
     await this.outbox.whenResultSaved(name, owner);
     if (this.isGone) return;
     if (this.attempt() === attempt) {
-      this.isLeftOut.set(this.outbox.isLeftOut(name));
+      this.isLeftOut.set(this.outbox.isLeftOut(name, owner));
       this.isSent.set(true);
     } // else it has been put away
     this.sent();

@@ -25,6 +25,7 @@ import {
   isResultOf,
   isSame,
   keep,
+  type Learner,
   nameOf,
   note,
   parse,
@@ -245,8 +246,8 @@ export class ProgressOutbox {
   }
 
   /** Whether an attempt's result wasn't sent, since the learner had passed elsewhere meanwhile. */
-  isLeftOut(of: string): boolean {
-    return this.posts.leftOut.has(of);
+  isLeftOut(of: string, owner: Learner): boolean {
+    return readEntry(nameOf({ kind: 'assessment', of, owner }))?.isLeftOut ?? false;
   }
 
   /** When a step of a path has ended: lets its paths count anew, now or once that works. */

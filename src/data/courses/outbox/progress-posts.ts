@@ -44,8 +44,6 @@ export class ProgressPosts {
 
   /** Whether the service takes nothing more before the learner signs in again. */
   isSignedOut = false;
-  /** The attempts whose result was left out, since the learner had passed elsewhere meanwhile. */
-  readonly leftOut = new Set<number | string>();
 
   /** Whose progress can be sent now. */
   learner(): Learner | null {
@@ -179,8 +177,11 @@ export class ProgressPosts {
         this.checkSigner(waiting.owner);
         const isDone = there && readStatus(there.status).progress === 'done';
         if (!isDone || isBetterThan(there)) return this.assessments.setAssessmentStatus(result);
-        // The same one may be this result, if its answer got lost.
-        if (reached !== numberOf(there.percentage)) this.leftOut.add(waiting.of);
+        // What the server has may be this very result, if its answer got lost: a pass of the same
+        // height, or anything if there are no marks.
+        const isOther =
+          result.status === 'Inprogress' || reached !== Math.round(numberOf(there.percentage));
+        if (outOfMark && isOther) note(waiting, { isLeftOut: true });
         return of('');
       }),
     );
