@@ -231,12 +231,14 @@ export class FormQuestions {
   }
 
   addUpdateOptions(question: string, key: string): Promise<boolean> {
+    const { record = '' } = this.find(question)?.options.find((one) => one.key === key) ?? {};
+    const find = () => this.findOption(question, record);
     return this.changes.saveOption(
       question,
-      key,
-      () => this.findOption(question, key),
-      (code) => this.changeOption(question, key, { code }),
-      () => this.makeRoom(question, key),
+      record,
+      find,
+      (code) => this.changeOption(question, find()?.key ?? '', { code }),
+      () => this.makeRoom(question, record),
     );
   }
 
@@ -245,39 +247,39 @@ export class FormQuestions {
    * takes the record of the next one, which takes that of its own next one, and the last one gets
    * the new record. Returns that last one.
    */
-  private makeRoom(question: string, key: string): OptionDraft | undefined {
+  private makeRoom(question: string, newest: string): OptionDraft | undefined {
     const { options = [] } = this.find(question) ?? {};
-    const at = options.findIndex((one) => one.key === key);
+    const at = options.findIndex((one) => one.record === newest);
     const added = options[at];
     if (!added) return undefined;
     const older = options.filter(
-      (one, i) => i > at && one.code && !this.changes.isDeleted(one.key),
+      (one, i) => i > at && one.code && !this.changes.isDeleted(one.record),
     );
     const places = [added, ...older];
     const records = [...older, added];
     const moved = options.map((one) => {
-      const { code, key: record } = records[places.indexOf(one)] ?? one;
-      return { ...one, code, key: record };
+      const { code, record } = records[places.indexOf(one)] ?? one;
+      return { ...one, code, record };
     });
     this.change(question, (one) => ({ ...one, options: moved }));
-    for (const one of older) void this.addUpdateOptions(question, one.key);
-    return this.findOption(question, key);
+    for (const { key } of places.slice(0, -1)) void this.addUpdateOptions(question, key);
+    return this.findOption(question, newest);
   }
 
-  private findOption(question: string, key: string): OptionDraft | undefined {
-    return this.find(question)?.options.find((one) => one.key === key);
+  private findOption(question: string, record: string): OptionDraft | undefined {
+    return this.find(question)?.options.find((one) => one.record === record);
   }
 
   /** Deletes an option, but not the first one. */
   async removeOption(question: string, at: number): Promise<boolean> {
-    const key = this.find(question)?.options[at]?.key;
-    if (!at || !key) return false;
+    const record = this.find(question)?.options[at]?.record;
+    if (!at || !record) return false;
     const forget = () =>
       this.change(question, (one) => ({
         ...one,
-        options: one.options.filter((option) => option.key !== key),
+        options: one.options.filter((option) => option.record !== record),
       }));
-    return this.changes.deleteOption(key, () => this.findOption(question, key)?.code, forget);
+    return this.changes.deleteOption(record, () => this.findOption(question, record)?.code, forget);
   }
 
   /** Remembers a setting while the user types it; null while its value is invalid. */

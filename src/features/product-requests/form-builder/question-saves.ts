@@ -33,7 +33,7 @@ const contentOf = ({ jumpsTo, selected, text }: OptionDraft) => ({ jumpsTo, sele
 export function keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
   return [
     keyOf('question', code),
-    ...options.map(({ key }) => keyOf('option', key)),
+    ...options.map(({ record }) => keyOf('option', record)),
     ...settings.map(settingKey),
   ];
 }
@@ -90,8 +90,8 @@ export class QuestionSaves {
   }
 
   /** Whether an option is being deleted. */
-  isDeleted(optionKey: string): boolean {
-    return this.deleted.has(keyOf('option', optionKey));
+  isDeleted(record: string): boolean {
+    return this.deleted.has(keyOf('option', record));
   }
 
   /**
@@ -100,18 +100,20 @@ export class QuestionSaves {
    */
   async saveOption(
     question: string,
-    optionKey: string,
+    record: string,
     find: () => OptionDraft | undefined,
     create: (code: string) => void,
     makeRoom: () => OptionDraft | undefined,
   ): Promise<boolean> {
-    const key = keyOf('option', optionKey);
+    const key = keyOf('option', record);
     const draft = find();
     const isBlank = !draft?.code && !draft?.text && !this.told.has(key);
     if (!draft || isBlank || !this.isNews(key, contentOf(draft))) return true;
     this.deleted.delete(key);
-    const requestFor = (option: OptionDraft) =>
-      this.envelope({ Option: optionRecord(question, option) });
+    const requestFor = (option: OptionDraft) => {
+      this.isNews(key, contentOf(option)); // it may have changed since
+      return this.envelope({ Option: optionRecord(question, option) });
+    };
     return this.saves.save(key, () => {
       const option = find();
       if (!option) return of(null);
@@ -119,7 +121,6 @@ export class QuestionSaves {
       const adding = this.inTurn(question, () => {
         const added = this.deleted.has(key) ? undefined : makeRoom();
         if (!added) return of(null);
-        this.isNews(key, contentOf(added));
         const wasOnline = navigator.onLine;
         return this.service.addOption(requestFor(added)).pipe(
           tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
@@ -160,12 +161,12 @@ export class QuestionSaves {
 
   /** Deletes an option. If the server doesn't have it, no request is needed. */
   deleteOption(
-    optionKey: string,
+    record: string,
     codeOf: () => string | undefined,
     forget: () => void,
   ): Promise<boolean> {
     const { domainID, userCode } = this.page.visitor;
-    const key = keyOf('option', optionKey);
+    const key = keyOf('option', record);
     this.deleted.add(key);
     return this.saves.save(key, () => {
       const code = codeOf();
