@@ -232,38 +232,40 @@ export class FormQuestions {
 
   addUpdateOptions(question: string, key: string): Promise<boolean> {
     const { record = '' } = this.find(question)?.options.find((one) => one.key === key) ?? {};
-    const find = () => this.findOption(question, record);
     return this.changes.saveOption(
       question,
       record,
-      find,
-      (code) => this.changeOption(question, find()?.key ?? '', { code }),
-      () => this.makeRoom(question, record),
+      () => this.findOption(question, record),
+      () => this.storedFrom(question, record).at(-1),
+      (code) => this.placeRecord(question, record, code),
     );
   }
 
-  /**
-   * The server lists options by age. So one that is created before others which are already there
-   * takes the record of the next one, which takes that of its own next one, and the last one gets
-   * the new record. Returns that last one.
-   */
-  private makeRoom(question: string, newest: string): OptionDraft | undefined {
+  /** A new option, and those after it that the server has. One that is being deleted stays alone. */
+  private storedFrom(question: string, newest: string): readonly OptionDraft[] {
     const { options = [] } = this.find(question) ?? {};
     const at = options.findIndex((one) => one.record === newest);
-    const added = options[at];
-    if (!added) return undefined;
-    const older = options.filter(
-      (one, i) => i > at && one.code && !this.changes.isDeleted(one.record),
-    );
-    const places = [added, ...older];
-    const records = [...older, added];
-    const moved = options.map((one) => {
-      const { code, record } = records[places.indexOf(one)] ?? one;
-      return { ...one, code, record };
-    });
-    this.change(question, (one) => ({ ...one, options: moved }));
-    for (const { key } of places.slice(0, -1)) void this.addUpdateOptions(question, key);
-    return this.findOption(question, newest);
+    const isStored = ({ code, record }: OptionDraft) =>
+      code && !this.changes.isDeleted(record) && !this.changes.isDeleted(newest);
+    return options.filter((one, i) => i === at || (i > at && isStored(one)));
+  }
+
+  /**
+   * The server lists options by age. So a new one that stands before others takes the record of the
+   * next one, which takes that of its own next one, and the last one gets the new record.
+   */
+  private placeRecord(question: string, newest: string, code: string): void {
+    const places = this.storedFrom(question, newest);
+    const records = [...places.slice(1), { code, record: newest }];
+    this.change(question, (one) => ({
+      ...one,
+      options: one.options.map((option) => {
+        const { code, record } = records[places.indexOf(option)] ?? option;
+        return { ...option, code, record };
+      }),
+    }));
+    if (this.changes.isDeleted(newest)) return; // else it would be saved anew
+    for (const { key } of places) void this.addUpdateOptions(question, key);
   }
 
   private findOption(question: string, record: string): OptionDraft | undefined {

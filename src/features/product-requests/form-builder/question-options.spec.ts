@@ -96,6 +96,40 @@ it('keeps options where they were put, though some were stored only by another t
   expect(storedOptions(client)).toEqual(all);
 });
 
+it('changes no stored option while the one before it is refused', async () => {
+  const client = await openOptions();
+  for (const [at, text] of ['Low', 'High'].entries()) {
+    if (at) await client.click('Add an option');
+    await writeOption(client, at, text);
+  }
+  await client.enter('#typeSingleSelectionOptions00');
+  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 500, delay: 0 });
+  await writeOption(client, 1, 'Medium');
+  expect(client.text()).toContain('Not saved.');
+  expect(storedOptions(client)).toEqual(['Low', 'High']);
+  await client.click('Try again');
+  await expect.poll(() => storedOptions(client)).toEqual(['Low', 'Medium', 'High']);
+});
+
+it.each([
+  ['new', 2, ['Low', 'High']],
+  ['next', 3, ['Low', 'Medium']],
+])('deletes the %s option while the new one is being created', async (_, place, left) => {
+  const client = await openOptions();
+  await client.click('Add an option');
+  await writeOption(client, 0, 'Low');
+  await writeOption(client, 1, 'High');
+  await client.enter('#typeSingleSelectionOptions00');
+  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, wait: 40, delay: 0 });
+  const written = writeOption(client, 1, 'Medium');
+  await expect.poll(() => created(client)).toHaveLength(3);
+  client.element().querySelector<HTMLElement>(`[aria-label="Remove Option ${place}"]`)?.click();
+  await written;
+  await expect.poll(() => client.text()).not.toContain('Saving');
+  expect(storedOptions(client)).toEqual(left);
+  expect(client.element().querySelectorAll('[id^=typeSingleSelectionOptions]')).toHaveLength(2);
+});
+
 it('deletes only the option whose bin was pressed, though it waits for its turn to be created', async () => {
   const client = await openOptions();
   for (let blank = 0; blank < 3; blank++) await client.click('Add an option');

@@ -95,39 +95,41 @@ export class QuestionSaves {
   }
 
   /**
-   * Saves an option as it is when its turn comes. By then a new one has its code. Just before one is
-   * created, `makeRoom` tells what the newest record has to hold.
+   * Saves an option as it is when its turn comes. If that creates a record, `last` tells which option
+   * it has to hold, and `place` is told its code.
    */
   async saveOption(
     question: string,
     record: string,
     find: () => OptionDraft | undefined,
-    create: (code: string) => void,
-    makeRoom: () => OptionDraft | undefined,
+    last: () => OptionDraft | undefined,
+    place: (code: string) => void,
   ): Promise<boolean> {
     const key = keyOf('option', record);
     const draft = find();
     const isBlank = !draft?.code && !draft?.text && !this.told.has(key);
     if (!draft || isBlank || !this.isNews(key, contentOf(draft))) return true;
     this.deleted.delete(key);
-    const requestFor = (option: OptionDraft) => {
-      this.isNews(key, contentOf(option)); // it may have changed since
-      return this.envelope({ Option: optionRecord(question, option) });
-    };
+    const requestFor = (option: OptionDraft) =>
+      this.envelope({ Option: optionRecord(question, option) });
     return this.saves.save(key, () => {
       const option = find();
       if (!option) return of(null);
-      if (option.code) return this.service.updateOption(requestFor(option));
+      if (option.code) {
+        this.isNews(key, contentOf(option)); // it may have changed since
+        return this.service.updateOption(requestFor(option));
+      }
       const adding = this.inTurn(question, () => {
-        const added = this.deleted.has(key) ? undefined : makeRoom();
-        if (!added) return of(null);
+        const held = this.deleted.has(key) ? undefined : last();
+        if (!held) return of(null);
         const wasOnline = navigator.onLine;
-        return this.service.addOption(requestFor(added)).pipe(
+        return this.service.addOption(requestFor({ ...held, code: '' })).pipe(
           tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
           tap((reply) => {
             const given = reply?.Option?.FieldDefaultValueCode;
             if (!given) throw new Error('The server has created no option');
-            create(given);
+            this.isNews(key, contentOf(held));
+            place(given);
           }),
         );
       });
