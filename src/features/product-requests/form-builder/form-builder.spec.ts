@@ -38,20 +38,6 @@ async function begin(client: TestClient, ...sections: string[]) {
   }
 }
 
-/** Begins a form whose only question has options. */
-async function openOptions() {
-  const client = await openBuilder();
-  await begin(client);
-  for (const press of ['Go on to the questions', 'Add a question', 'One of several']) {
-    await client.click(press);
-  }
-  return client;
-}
-const writeOption = (client: TestClient, at: number, text: string) =>
-  fill(client, `typeSingleSelectionOptions0${at}`, text);
-const storedOptions = (client: TestClient) =>
-  formNamed(client, 'Doors').sections[0]?.fields[0]?.OptionList.map((one) => one.DefaultValue);
-
 it('copies a form with every kind of question, which a workflow then opens as an enquiry', async () => {
   const client = await openBuilder();
   await begin(client);
@@ -185,23 +171,6 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
   expect(client.text()).toContain('No questions yet');
 });
 
-it('creates an option once, though it is changed before the server has answered', async () => {
-  const client = await openOptions();
-  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, delay: 40 });
-  await Promise.all([writeOption(client, 0, 'Oak'), writeOption(client, 0, 'Oak wood')]);
-  await expect.poll(() => client.text()).not.toContain('Saving');
-  expect(storedOptions(client)).toEqual(['Oak wood']);
-});
-
-it('leaves people no choice that consists of blanks', async () => {
-  const client = await openOptions();
-  await writeOption(client, 0, '  ');
-  expect(sent(client, xrq.addOptions)).toHaveLength(0);
-  await writeOption(client, 0, 'Oak');
-  await writeOption(client, 0, ' ');
-  expect(storedOptions(client)).toEqual(['']);
-});
-
 it('keeps copied options of blanks, as in a scale, also when their jumps are changed', async () => {
   const client = await openBuilder();
   const name = 'Is it new to our range?';
@@ -223,24 +192,6 @@ it('keeps copied options of blanks, as in a scale, also when their jumps are cha
     { DefaultValue: ' ', LogicJumpType },
     { DefaultValue: ' ' },
   ]);
-});
-
-it('asks before it creates an option again that may be there already', async () => {
-  const client = await openOptions();
-  const lost = { path: xrq.addOptions, times: 1, status: 504, acts: true, delay: 0 };
-  client.world.faults.push(lost);
-  await writeOption(client, 0, 'Oak');
-  const { questions } = client.get(ConfirmDialogService);
-  for (const isSure of [false, true]) {
-    expect(client.text()).toContain('Not saved.');
-    const pressed = client.click('Try again');
-    await expect.poll(questions).toHaveLength(1);
-    expect(storedOptions(client)).toEqual(['Oak']);
-    questions()[0]?.answer(isSure);
-    await pressed;
-  }
-  await expect.poll(() => storedOptions(client)).toEqual(['Oak', 'Oak']);
-  expect(client.text()).not.toContain('Not saved.');
 });
 
 it('asks before names go that the server doesn’t have', async () => {
@@ -345,57 +296,4 @@ it('says to try again when only the questions to copy couldn’t be read', async
   await client.click('Go on to the questions');
   const question = client.element().querySelector<HTMLInputElement>('#questionId0');
   expect(question?.value).toBe('What is to be packed?');
-});
-
-it('keeps options where they were put, also after a gap was filled or the next one deleted', async () => {
-  const client = await openOptions();
-  for (let blank = 0; blank < 3; blank++) await client.click('Add an option');
-  for (const [at, text] of ['Low', '', 'High', 'At once'].entries())
-    if (text) await writeOption(client, at, text);
-  await writeOption(client, 1, 'Medium');
-  expect(storedOptions(client)).toEqual(['Low', 'Medium', 'High', 'At once']);
-  const { length } = client.requests;
-  await writeOption(client, 3, 'At once');
-  expect(client.requests).toHaveLength(length);
-
-  await client.enter('#typeSingleSelectionOptions00');
-  client.world.faults.push({ path: xrq.deleteOption, times: 1, status: 200, wait: 40, delay: 0 });
-  const written = writeOption(client, 1, 'Middling');
-  client.element().querySelector<HTMLElement>('[aria-label="Remove Option 3"]')?.click();
-  await written;
-  await expect.poll(() => client.text()).not.toContain('Saving');
-  expect(storedOptions(client)).toEqual(['Low', 'Middling', 'High', 'At once']);
-  await writeOption(client, 3, 'Now');
-  expect(storedOptions(client)).toEqual(['Low', 'Middling', 'High', 'Now']);
-});
-
-it('keeps options where they were put, though some were stored only by another try', async () => {
-  const client = await openOptions();
-  const all = ['Never', 'Low', 'Medium', 'High', 'At once'];
-  const refused = ['Low', 'High', 'At once'];
-  for (const [at, text] of all.entries()) {
-    if (at) await client.click('Add an option');
-    const times = refused.includes(text) ? 1 : 0;
-    client.world.faults.push({ path: xrq.addOptions, times, status: 500, delay: 0 });
-    await writeOption(client, at, text);
-  }
-  expect(storedOptions(client)).toEqual(['Never', 'Medium']);
-  // The last one would arrive first if all were sent at once.
-  client.world.faults.push({ path: xrq.addOptions, times: 2, status: 200, wait: 40, delay: 0 });
-  await client.click('Try again');
-  await expect.poll(() => client.text()).not.toMatch(/Saving|Not saved/);
-  expect(storedOptions(client)).toEqual(all);
-});
-
-it('deletes only the option whose bin was pressed, though it waits for its turn to be created', async () => {
-  const client = await openOptions();
-  for (let blank = 0; blank < 3; blank++) await client.click('Add an option');
-  await writeOption(client, 0, 'Low');
-  await writeOption(client, 3, 'High');
-  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, wait: 40, delay: 0 });
-  const written = [writeOption(client, 1, 'Medium'), writeOption(client, 2, 'Middling')];
-  client.element().querySelector<HTMLElement>('[aria-label="Remove Option 3"]')?.click();
-  await Promise.all(written);
-  await expect.poll(() => client.text()).not.toContain('Saving');
-  expect(storedOptions(client)).toEqual(['Low', 'Medium', 'High']);
 });

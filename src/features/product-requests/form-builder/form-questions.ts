@@ -231,53 +231,57 @@ export class FormQuestions {
   }
 
   addUpdateOptions(question: string, key: string): Promise<boolean> {
+    const { record = '' } = this.find(question)?.options.find((one) => one.key === key) ?? {};
     return this.changes.saveOption(
       question,
-      key,
-      () => this.findOption(question, key),
-      (code) => this.changeOption(question, key, { code }),
-      () => this.makeRoom(question, key),
+      record,
+      () => this.findOption(question, record),
+      () => this.storedFrom(question, record).at(-1),
+      (code) => this.placeRecord(question, record, code),
     );
+  }
+
+  /** A new option, and those after it that the server has. One that is being deleted stays alone. */
+  private storedFrom(question: string, newest: string): readonly OptionDraft[] {
+    const { options = [] } = this.find(question) ?? {};
+    const at = options.findIndex((one) => one.record === newest);
+    const isStored = ({ code, record }: OptionDraft) =>
+      code && !this.changes.isDeleted(record) && !this.changes.isDeleted(newest);
+    return options.filter((one, i) => i === at || (i > at && isStored(one)));
   }
 
   /**
-   * The server lists options by age. So one that is created before others which are already there
-   * takes the record of the next one, which takes that of its own next one, and the last one gets
-   * the new record. Returns that last one.
+   * The server lists options by age. So a new one that stands before others takes the record of the
+   * next one, which takes that of its own next one, and the last one gets the new record.
    */
-  private makeRoom(question: string, key: string): OptionDraft | undefined {
-    const { options = [] } = this.find(question) ?? {};
-    const at = options.findIndex((one) => one.key === key);
-    const added = options[at];
-    if (!added) return undefined;
-    const older = options.filter(
-      (one, i) => i > at && one.code && !this.changes.isDeleted(one.key),
-    );
-    const places = [added, ...older];
-    const records = [...older, added];
-    const moved = options.map((one) => {
-      const { code, key: record } = records[places.indexOf(one)] ?? one;
-      return { ...one, code, key: record };
-    });
-    this.change(question, (one) => ({ ...one, options: moved }));
-    for (const one of older) void this.addUpdateOptions(question, one.key);
-    return this.findOption(question, key);
+  private placeRecord(question: string, newest: string, code: string): void {
+    const places = this.storedFrom(question, newest);
+    const records = [...places.slice(1), { code, record: newest }];
+    this.change(question, (one) => ({
+      ...one,
+      options: one.options.map((option) => {
+        const { code, record } = records[places.indexOf(option)] ?? option;
+        return { ...option, code, record };
+      }),
+    }));
+    if (this.changes.isDeleted(newest)) return; // else it would be saved anew
+    for (const { key } of places) void this.addUpdateOptions(question, key);
   }
 
-  private findOption(question: string, key: string): OptionDraft | undefined {
-    return this.find(question)?.options.find((one) => one.key === key);
+  private findOption(question: string, record: string): OptionDraft | undefined {
+    return this.find(question)?.options.find((one) => one.record === record);
   }
 
   /** Deletes an option, but not the first one. */
   async removeOption(question: string, at: number): Promise<boolean> {
-    const key = this.find(question)?.options[at]?.key;
-    if (!at || !key) return false;
+    const record = this.find(question)?.options[at]?.record;
+    if (!at || !record) return false;
     const forget = () =>
       this.change(question, (one) => ({
         ...one,
-        options: one.options.filter((option) => option.key !== key),
+        options: one.options.filter((option) => option.record !== record),
       }));
-    return this.changes.deleteOption(key, () => this.findOption(question, key)?.code, forget);
+    return this.changes.deleteOption(record, () => this.findOption(question, record)?.code, forget);
   }
 
   /** Remembers a setting while the user types it; null while its value is invalid. */

@@ -11,7 +11,10 @@ import {
 import type { Paged } from './question-pages';
 
 export interface OptionDraft {
+  /** Names its row on the page. */
   readonly key: string;
+  /** Names the server's record that holds it, also before that has a code. */
+  readonly record: string;
   /** The option's code; "" until it is saved. */
   readonly code: string;
   readonly text: string;
@@ -94,7 +97,8 @@ export const hasJumps = (type: ControlTypeInfo) =>
 let last = 0;
 
 export function newOption(text = '', { selected = '', jumpsTo = '' } = {}): OptionDraft {
-  return { key: `option-${++last}`, code: '', text, selected, jumpsTo };
+  const key = `option-${++last}`;
+  return { key, record: key, code: '', text, selected, jumpsTo };
 }
 
 export function newContent(type: ControlTypeInfo): QuestionContent {

@@ -33,7 +33,7 @@ const contentOf = ({ jumpsTo, selected, text }: OptionDraft) => ({ jumpsTo, sele
 export function keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
   return [
     keyOf('question', code),
-    ...options.map(({ key }) => keyOf('option', key)),
+    ...options.map(({ record }) => keyOf('option', record)),
     ...settings.map(settingKey),
   ];
 }
@@ -90,22 +90,22 @@ export class QuestionSaves {
   }
 
   /** Whether an option is being deleted. */
-  isDeleted(optionKey: string): boolean {
-    return this.deleted.has(keyOf('option', optionKey));
+  isDeleted(record: string): boolean {
+    return this.deleted.has(keyOf('option', record));
   }
 
   /**
-   * Saves an option as it is when its turn comes. By then a new one has its code. Just before one is
-   * created, `makeRoom` tells what the newest record has to hold.
+   * Saves an option as it is when its turn comes. If that creates a record, `last` tells which option
+   * it has to hold, and `place` is told its code.
    */
   async saveOption(
     question: string,
-    optionKey: string,
+    record: string,
     find: () => OptionDraft | undefined,
-    create: (code: string) => void,
-    makeRoom: () => OptionDraft | undefined,
+    last: () => OptionDraft | undefined,
+    place: (code: string) => void,
   ): Promise<boolean> {
-    const key = keyOf('option', optionKey);
+    const key = keyOf('option', record);
     const draft = find();
     const isBlank = !draft?.code && !draft?.text && !this.told.has(key);
     if (!draft || isBlank || !this.isNews(key, contentOf(draft))) return true;
@@ -115,18 +115,21 @@ export class QuestionSaves {
     return this.saves.save(key, () => {
       const option = find();
       if (!option) return of(null);
-      if (option.code) return this.service.updateOption(requestFor(option));
+      if (option.code) {
+        this.isNews(key, contentOf(option)); // it may have changed since
+        return this.service.updateOption(requestFor(option));
+      }
       const adding = this.inTurn(question, () => {
-        const added = this.deleted.has(key) ? undefined : makeRoom();
-        if (!added) return of(null);
-        this.isNews(key, contentOf(added));
+        const held = this.deleted.has(key) ? undefined : last();
+        if (!held) return of(null);
         const wasOnline = navigator.onLine;
-        return this.service.addOption(requestFor(added)).pipe(
+        return this.service.addOption(requestFor({ ...held, code: '' })).pipe(
           tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
           tap((reply) => {
             const given = reply?.Option?.FieldDefaultValueCode;
             if (!given) throw new Error('The server has created no option');
-            create(given);
+            this.isNews(key, contentOf(held));
+            place(given);
           }),
         );
       });
@@ -160,12 +163,12 @@ export class QuestionSaves {
 
   /** Deletes an option. If the server doesn't have it, no request is needed. */
   deleteOption(
-    optionKey: string,
+    record: string,
     codeOf: () => string | undefined,
     forget: () => void,
   ): Promise<boolean> {
     const { domainID, userCode } = this.page.visitor;
-    const key = keyOf('option', optionKey);
+    const key = keyOf('option', record);
     this.deleted.add(key);
     return this.saves.save(key, () => {
       const code = codeOf();
