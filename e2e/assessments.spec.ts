@@ -9,6 +9,7 @@ import type { World } from '#demo-server/world';
 import type { AssessmentStatusRecord } from '#protocol/assessments/quiz';
 import { encryptText } from '#protocol/signing/encryption';
 import { accountOf, tenantOf } from '#testing/signed-calls';
+import { takeElsewhere } from '#testing/take-elsewhere';
 import { startBrowser } from './killable-browser';
 import { leftOnDevice } from './left-on-device';
 import { test } from './test';
@@ -303,6 +304,23 @@ for (const [name, [quiz, answers, attack]] of Object.entries(attacks)) {
     await expectTaken(world, other, quiz, answers);
   });
 }
+
+test('a result that another tab leaves out, since the learner has passed elsewhere, says so', async ({
+  signedInAs,
+  world,
+}) => {
+  const page = await signedInAs('learner');
+  const other = await page.context().newPage();
+  await other.goto('/b2b/library');
+  await page.clock.install();
+  await begin(page, 'deck');
+  takeElsewhere({ tenant: tenantOf(world, 'b2b'), world }, 'One minute on deck', 100);
+  await page.route('**/v1/Assess/**', (route) => route.abort());
+  await page.clock.fastForward(70_000);
+  await expect(page.getByText(kept)).toBeVisible();
+  await other.evaluate(() => dispatchEvent(new Event('online')));
+  await expect(page.getByText('You have passed this assessment elsewhere')).toBeVisible();
+});
 
 test('loses no answer: the browser is killed a second after the last one', async ({
   server,

@@ -5,7 +5,7 @@ import type { TestClient } from './test-client';
 
 /** The server has a result that the learner has reached in another tab, or on another device. */
 export function takeElsewhere(
-  { tenant, world }: TestClient,
+  { tenant, world }: Pick<TestClient, 'tenant' | 'world'>,
   name: string,
   ...scores: number[]
 ): void {

@@ -85,6 +85,8 @@ export class QuizRun {
   readonly isFull = signal(false);
   /** Whether the server has the result. */
   readonly isSent = signal(false);
+  /** Whether the result was left out, since the learner has passed elsewhere meanwhile. */
+  readonly isLeftOut = signal(false);
   readonly isSending = signal(false);
   readonly seconds = signal(0);
 
@@ -148,8 +150,8 @@ export class QuizRun {
   reset(): void {
     clearInterval(this.ticker);
     this.attempt.set(undefined);
-    const states = [this.isTaken, this.isOver, this.isFull, this.isSent, this.isSending];
-    for (const state of states) state.set(false);
+    const { isFull, isLeftOut, isOver, isSending, isSent, isTaken } = this;
+    for (const state of [isFull, isLeftOut, isOver, isSending, isSent, isTaken]) state.set(false);
     this.seconds.set(0);
     this.phase.set('idle');
   }
@@ -392,9 +394,13 @@ export class QuizRun {
 
   private async follow(attempt: KeptAttempt): Promise<void> {
     const { owner } = this.place;
-    await this.outbox.whenResultSaved(this.kept.nameOf(this.place, attempt.begun), owner);
+    const name = this.kept.nameOf(this.place, attempt.begun);
+    await this.outbox.whenResultSaved(name, owner);
     if (this.isGone) return;
-    if (this.attempt() === attempt) this.isSent.set(true); // else it has been put away
+    if (this.attempt() === attempt) {
+      this.isLeftOut.set(this.outbox.isLeftOut(name, owner));
+      this.isSent.set(true);
+    } // else it has been put away
     this.sent();
   }
 }

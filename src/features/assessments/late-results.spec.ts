@@ -1,6 +1,9 @@
 import { TestBed } from '@angular/core/testing';
 import { expect, it, vi } from 'vitest';
+import { attemptsBy } from '#demo-server/subjects/assessments/attempts';
+import { publishedAssessments } from '#demo-server/subjects/assessments/published';
 import { assessmentAddress } from '#testing/learning-address';
+import { accountOf } from '#testing/signed-calls';
 import { takeElsewhere } from '#testing/take-elsewhere';
 import { TestClient } from '#testing/test-client';
 
@@ -34,6 +37,45 @@ it.each([
     ([key, entry]) => key.includes('/assessment/') && !String(entry).includes('"text":""'),
   );
   expect(waits).toEqual([]);
+});
+
+it.each([
+  [[25], 'Your result has arrived'],
+  [[25, 100], 'You have passed this assessment elsewhere'],
+  [[25, 100, 0], 'You have passed this assessment elsewhere'], // the latest one is as bad as his
+])('says what became of a result when time ran out on an open page: %j', async (after, told) => {
+  const client = new TestClient({ user: 'learner' });
+  takeElsewhere(client, 'Fire classes', 25);
+  await client.open(assessmentAddress(client, 121, 63));
+  await client.click('Start the assessment');
+  takeElsewhere(client, 'Fire classes', ...after);
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+  await vi.waitFor(() => expect(client.text()).toContain(told), { timeout: 5000 });
+  expect(client.element().querySelector('.quiz-result')).not.toBeNull();
+});
+
+it.each([
+  ['the service counts in fractions', '30', 1, 33.33],
+  ['it has no marks', '0', 0, 0],
+])('knows a result again whose answer got lost: %s', async (_, passingScore, score, held) => {
+  const client = new TestClient({ user: 'learner' });
+  const published = publishedAssessments(client.tenant);
+  published.all = published.all.map((one) => {
+    const questions = one.questions.slice(0, 3).map((question) => ({ ...question, score }));
+    const config = { ...one.config, pageSize: 3, passingScore };
+    return one.id === 64 ? { ...one, questions, config } : one;
+  });
+  await client.open(assessmentAddress(client, 11, 64)); // an assessment of one minute
+  await client.click('Start the assessment');
+  await client.click('starboard side');
+  const path = 'v1/Assess/Status';
+  client.world.faults.push({ path, times: 1, status: 500, delay: 0, acts: true });
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 70_000 });
+  await vi.waitFor(() => expect(client.text()).toContain('Send again'), { timeout: 5000 });
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  attemptsBy(client.tenant, person.id).get(64)?.scores.splice(0, 1, held);
+  await client.click('Send again');
+  expect(client.text()).toContain('Your result has arrived');
 });
 
 it('tells once that the service refuses a result, and goes on sending it', async () => {

@@ -80,6 +80,7 @@ it('mails nobody when a colleague has deleted a ticked audience, and shows what 
   );
   await client.click('Send');
   expect(client.text()).toContain('Something you ticked has since been deleted.');
+  expect(client.text()).not.toContain('no longer offered');
   expect(client.text()).toContain('Audiences: 1, events: 1, e-mails: 1');
   expect(sent(Communication.TriggerAudience)).toEqual([]);
 });

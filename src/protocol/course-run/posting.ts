@@ -193,7 +193,7 @@ async function send(
       const { refusals } = note(newest, {
         refusals: newest.refusals + 1,
         isRefused: isFirmRefusal(error),
-        // Without room in storage, what the page that posted it has noted may be lost.
+        // The server may have what was posted. Without room in storage, the note of that may be lost.
         ...(newest.known && { known: withOwn({ ...newest, text: waiting.text }) }),
       });
       if (refusals >= tries || isStalled(error)) return error;

@@ -81,6 +81,10 @@ export interface Waiting extends News, Entry {
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */
   readonly isSuperseded?: boolean;
+  /**
+   * Only results of quizzes: whether it wasn't sent, since the learner had passed elsewhere meanwhile.
+   */
+  readonly isLeftOut?: boolean;
   /** Only records: what the server has accepted last. */
   readonly reached?: Reached;
 }
@@ -170,6 +174,7 @@ export function accept(sent: Waiting): void {
     refusals: 0,
     isReported: false,
     ...(known && { known }),
+    ...(there?.isLeftOut && { isLeftOut: true }),
     ...(sent.kind === 'record' && { reached: reachedIn(sent.text) }),
   };
   void writeEntry(accepted);

@@ -78,6 +78,27 @@ it('ticks a text filter only while it has a text', async () => {
   expect(box?.checked).toBe(false);
 });
 
+it('ticks a filter by words from the first letter on', async () => {
+  const { client, host } = await openForm();
+  const box = client.element().querySelector<HTMLInputElement>('[aria-label$="Words"]');
+  const words = client.element().querySelector<HTMLInputElement>('app-tag-field input');
+  const write = async (text: string) => {
+    if (words) words.value = text;
+    words?.dispatchEvent(new Event('input', { bubbles: true }));
+    await client.settle();
+  };
+  words?.focus();
+  await write('c');
+  expect(box?.checked).toBe(true);
+  await write('');
+  expect(box?.checked).toBe(false);
+  await write('crane');
+  words?.blur();
+  await client.settle();
+  expect(box?.checked).toBe(true);
+  expect(host.value['Words']).toEqual([{ value: 'crane' }]);
+});
+
 it('keeps a tick that another list hides, but tells it only while it is on offer', async () => {
   const { client, host } = await openForm();
   for (const label of ['Skill', 'Lifting', 'Type', 'Office']) await client.tick(label);

@@ -92,6 +92,11 @@ export class FormBuilderComponent {
   readonly userFillData = output<FilterSummary>();
   readonly onViewReport = output();
 
+  /**
+   * The field in which somebody is typing a word that no tag holds yet. Its box is ticked already, or
+   * a press on it to tick it would come after the word is stored, and take it.
+   */
+  protected readonly begun = signal('');
   protected readonly openMasters = signal<ReadonlySet<string>>(new Set());
   protected readonly masterTicks = signal<ReadonlySet<string>>(new Set());
 
@@ -237,6 +242,10 @@ export class FormBuilderComponent {
     if (!isUsed) this.answer(field, undefined);
     else if (isList(field)) this.answer(field, new Set());
     else document.getElementById(id)?.focus();
+  }
+
+  protected begin({ name }: ReportField, { target }: Event): void {
+    this.begun.set((target as HTMLInputElement).value.trim() && name);
   }
 
   protected answer({ name }: ReportField, answer: Answer | undefined): void {

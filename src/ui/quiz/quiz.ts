@@ -92,6 +92,13 @@ export class Quiz {
     const [quiz, score] = [this.run().quiz(), this.run().score()];
     return quiz && score ? historyWith(quiz, score) : [];
   });
+  /** What has become of the result. */
+  protected readonly delivery = computed(() => {
+    const { isLeftOut, isSending, isSent } = this.run();
+    if (isLeftOut()) return 'PASSED_ELSEWHERE';
+    if (isSent()) return 'RESULT_SENT';
+    return isSending() ? 'RESULT_LEAVES' : 'RESULT_WAITS';
+  });
   protected readonly attachment = signal<
     { readonly address: string; readonly look: DocumentLook } | undefined
   >(undefined);

@@ -25,6 +25,7 @@ import {
   isResultOf,
   isSame,
   keep,
+  type Learner,
   nameOf,
   note,
   parse,
@@ -242,6 +243,11 @@ export class ProgressOutbox {
 
   async whenResultSaved(of: string, learner = this.posts.learner()): Promise<void> {
     await this.until(() => !this.isResultWaiting(of, learner));
+  }
+
+  /** Whether an attempt's result wasn't sent, since the learner had passed elsewhere meanwhile. */
+  isLeftOut(of: string, owner: Learner): boolean {
+    return readEntry(nameOf({ kind: 'assessment', of, owner }))?.isLeftOut ?? false;
   }
 
   /** When a step of a path has ended: lets its paths count anew, now or once that works. */

@@ -132,7 +132,7 @@ export class ProgressPosts {
     const { kind, owner } = waiting;
     if (kind === 'paths') return this.stepNews.request(body as StepEnd, owner.domainID);
     if (kind === 'status') return this.setStatus(owner, body as CourseStatusUpdate);
-    if (kind === 'assessment') return this.setResult(owner, body as WaitingResult);
+    if (kind === 'assessment') return this.setResult(waiting, body as WaitingResult);
     const [value] = kind === 'values' ? valuesIn(waiting) : [];
     if (value) return this.elearn.LMSSetPendingValue(value, isLast);
     return this.elearn.sendUserKeyValues(body as ScormUserKeyValues, isLast);
@@ -160,12 +160,13 @@ export class ProgressPosts {
    * A late result is sent only if it doesn't lower what the learner has passed with meanwhile, on
    * another device. Until the server tells, it waits.
    */
-  private setResult(owner: Learner, { handedIn, result }: WaitingResult): Observable<unknown> {
+  private setResult(waiting: Waiting, { handedIn, result }: WaitingResult): Observable<unknown> {
     const isLate = handedIn !== undefined && Math.abs(Date.now() - handedIn) > soon;
     if (!isLate) return this.assessments.setAssessmentStatus(result);
     const { assessmentId: own, domainID, outOfMark, score } = result;
+    const reached = Math.round((100 * score) / outOfMark);
     const isBetterThan = ({ percentage }: AssessmentRecord) =>
-      result.status === 'Completed' && Math.round((100 * score) / outOfMark) > numberOf(percentage);
+      result.status === 'Completed' && reached > numberOf(percentage);
     return this.assessments.getOwnAssessment(domainID, own).pipe(
       map((rows) => rows?.find(({ id }) => String(id) === String(own))),
       catchError((refusal: unknown) => {
@@ -173,10 +174,15 @@ export class ProgressPosts {
         throw refusal;
       }),
       switchMap((there) => {
-        this.checkSigner(owner);
+        this.checkSigner(waiting.owner);
         const isDone = there && readStatus(there.status).progress === 'done';
-        const isNeedless = isDone && !isBetterThan(there);
-        return isNeedless ? of('') : this.assessments.setAssessmentStatus(result);
+        if (!isDone || isBetterThan(there)) return this.assessments.setAssessmentStatus(result);
+        // What the server has may be this very result, if its answer got lost: a pass of the same
+        // height, or anything if there are no marks.
+        const isOther =
+          result.status === 'Inprogress' || reached !== Math.round(numberOf(there.percentage));
+        if (outOfMark && isOther) note(waiting, { isLeftOut: true });
+        return of('');
       }),
     );
   }

@@ -38,6 +38,20 @@ async function begin(client: TestClient, ...sections: string[]) {
   }
 }
 
+/** Begins a form whose only question has options. */
+async function openOptions() {
+  const client = await openBuilder();
+  await begin(client);
+  for (const press of ['Go on to the questions', 'Add a question', 'One of several']) {
+    await client.click(press);
+  }
+  return client;
+}
+const writeOption = (client: TestClient, at: number, text: string) =>
+  fill(client, `typeSingleSelectionOptions0${at}`, text);
+const storedOptions = (client: TestClient) =>
+  formNamed(client, 'Doors').sections[0]?.fields[0]?.OptionList.map((one) => one.DefaultValue);
+
 it('copies a form with every kind of question, which a workflow then opens as an enquiry', async () => {
   const client = await openBuilder();
   await begin(client);
@@ -172,32 +186,20 @@ it('keeps a length that can’t be read at its field, and asks before that goes'
 });
 
 it('creates an option once, though it is changed before the server has answered', async () => {
-  const client = await openBuilder();
-  await begin(client);
-  await client.click('Go on to the questions');
-  await client.click('Add a question');
-  await client.click('One of several');
+  const client = await openOptions();
   client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, delay: 40 });
-  const option = 'typeSingleSelectionOptions00';
-  await Promise.all([fill(client, option, 'Oak'), fill(client, option, 'Oak wood')]);
+  await Promise.all([writeOption(client, 0, 'Oak'), writeOption(client, 0, 'Oak wood')]);
   await expect.poll(() => client.text()).not.toContain('Saving');
-  const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
-  expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['Oak wood']);
+  expect(storedOptions(client)).toEqual(['Oak wood']);
 });
 
 it('leaves people no choice that consists of blanks', async () => {
-  const client = await openBuilder();
-  await begin(client);
-  await client.click('Go on to the questions');
-  await client.click('Add a question');
-  await client.click('One of several');
-  const option = 'typeSingleSelectionOptions00';
-  await fill(client, option, '  ');
+  const client = await openOptions();
+  await writeOption(client, 0, '  ');
   expect(sent(client, xrq.addOptions)).toHaveLength(0);
-  await fill(client, option, 'Oak');
-  await fill(client, option, ' ');
-  const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
-  expect(question?.OptionList.map(({ DefaultValue }) => DefaultValue)).toEqual(['']);
+  await writeOption(client, 0, 'Oak');
+  await writeOption(client, 0, ' ');
+  expect(storedOptions(client)).toEqual(['']);
 });
 
 it('keeps copied options of blanks, as in a scale, also when their jumps are changed', async () => {
@@ -224,28 +226,20 @@ it('keeps copied options of blanks, as in a scale, also when their jumps are cha
 });
 
 it('asks before it creates an option again that may be there already', async () => {
-  const client = await openBuilder();
-  await begin(client);
-  await client.click('Go on to the questions');
-  await client.click('Add a question');
-  await client.click('One of several');
-  const options = () => {
-    const [question] = formNamed(client, 'Doors').sections[0]?.fields ?? [];
-    return question?.OptionList.map(({ DefaultValue }) => DefaultValue);
-  };
+  const client = await openOptions();
   const lost = { path: xrq.addOptions, times: 1, status: 504, acts: true, delay: 0 };
   client.world.faults.push(lost);
-  await fill(client, 'typeSingleSelectionOptions00', 'Oak');
+  await writeOption(client, 0, 'Oak');
   const { questions } = client.get(ConfirmDialogService);
   for (const isSure of [false, true]) {
     expect(client.text()).toContain('Not saved.');
     const pressed = client.click('Try again');
     await expect.poll(questions).toHaveLength(1);
-    expect(options()).toEqual(['Oak']);
+    expect(storedOptions(client)).toEqual(['Oak']);
     questions()[0]?.answer(isSure);
     await pressed;
   }
-  await expect.poll(options).toEqual(['Oak', 'Oak']);
+  await expect.poll(() => storedOptions(client)).toEqual(['Oak', 'Oak']);
   expect(client.text()).not.toContain('Not saved.');
 });
 
@@ -354,28 +348,54 @@ it('says to try again when only the questions to copy couldn’t be read', async
 });
 
 it('keeps options where they were put, also after a gap was filled or the next one deleted', async () => {
-  const client = await openBuilder();
-  await begin(client);
-  for (const press of ['Go on to the questions', 'Add a question', 'One of several']) {
-    await client.click(press);
-  }
+  const client = await openOptions();
   for (let blank = 0; blank < 3; blank++) await client.click('Add an option');
-  const write = (at: number, text: string) =>
-    fill(client, `typeSingleSelectionOptions0${at}`, text);
-  const texts = () =>
-    formNamed(client, 'Doors').sections[0]?.fields[0]?.OptionList.map((one) => one.DefaultValue);
   for (const [at, text] of ['Low', '', 'High', 'At once'].entries())
-    if (text) await write(at, text);
-  await write(1, 'Medium');
-  expect(texts()).toEqual(['Low', 'Medium', 'High', 'At once']);
+    if (text) await writeOption(client, at, text);
+  await writeOption(client, 1, 'Medium');
+  expect(storedOptions(client)).toEqual(['Low', 'Medium', 'High', 'At once']);
+  const { length } = client.requests;
+  await writeOption(client, 3, 'At once');
+  expect(client.requests).toHaveLength(length);
 
-  const first = client.element().querySelector('#typeSingleSelectionOptions00');
-  first?.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter', bubbles: true }));
-  await client.settle();
-  const written = write(1, 'Middling');
+  await client.enter('#typeSingleSelectionOptions00');
+  client.world.faults.push({ path: xrq.deleteOption, times: 1, status: 200, wait: 40, delay: 0 });
+  const written = writeOption(client, 1, 'Middling');
   client.element().querySelector<HTMLElement>('[aria-label="Remove Option 3"]')?.click();
   await written;
-  expect(texts()).toEqual(['Low', 'Middling', 'High', 'At once']);
-  await write(3, 'Now');
-  expect(texts()).toEqual(['Low', 'Middling', 'High', 'Now']);
+  await expect.poll(() => client.text()).not.toContain('Saving');
+  expect(storedOptions(client)).toEqual(['Low', 'Middling', 'High', 'At once']);
+  await writeOption(client, 3, 'Now');
+  expect(storedOptions(client)).toEqual(['Low', 'Middling', 'High', 'Now']);
+});
+
+it('keeps options where they were put, though some were stored only by another try', async () => {
+  const client = await openOptions();
+  const all = ['Never', 'Low', 'Medium', 'High', 'At once'];
+  const refused = ['Low', 'High', 'At once'];
+  for (const [at, text] of all.entries()) {
+    if (at) await client.click('Add an option');
+    const times = refused.includes(text) ? 1 : 0;
+    client.world.faults.push({ path: xrq.addOptions, times, status: 500, delay: 0 });
+    await writeOption(client, at, text);
+  }
+  expect(storedOptions(client)).toEqual(['Never', 'Medium']);
+  // The last one would arrive first if all were sent at once.
+  client.world.faults.push({ path: xrq.addOptions, times: 2, status: 200, wait: 40, delay: 0 });
+  await client.click('Try again');
+  await expect.poll(() => client.text()).not.toMatch(/Saving|Not saved/);
+  expect(storedOptions(client)).toEqual(all);
+});
+
+it('deletes only the option whose bin was pressed, though it waits for its turn to be created', async () => {
+  const client = await openOptions();
+  for (let blank = 0; blank < 3; blank++) await client.click('Add an option');
+  await writeOption(client, 0, 'Low');
+  await writeOption(client, 3, 'High');
+  client.world.faults.push({ path: xrq.addOptions, times: 1, status: 200, wait: 40, delay: 0 });
+  const written = [writeOption(client, 1, 'Medium'), writeOption(client, 2, 'Middling')];
+  client.element().querySelector<HTMLElement>('[aria-label="Remove Option 3"]')?.click();
+  await Promise.all(written);
+  await expect.poll(() => client.text()).not.toContain('Saving');
+  expect(storedOptions(client)).toEqual(['Low', 'Medium', 'High']);
 });

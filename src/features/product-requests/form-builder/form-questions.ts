@@ -231,25 +231,28 @@ export class FormQuestions {
   }
 
   addUpdateOptions(question: string, key: string): Promise<boolean> {
-    this.makeRoom(question, key);
     return this.changes.saveOption(
       question,
       key,
       () => this.findOption(question, key),
       (code) => this.changeOption(question, key, { code }),
+      () => this.makeRoom(question, key),
     );
   }
 
   /**
-   * The server lists options by age. So one that was added between others takes the record of the
-   * next one, which takes that of its own next one, and the last one gets the new record.
+   * The server lists options by age. So one that is created before others which are already there
+   * takes the record of the next one, which takes that of its own next one, and the last one gets
+   * the new record. Returns that last one.
    */
-  private makeRoom(question: string, key: string): void {
+  private makeRoom(question: string, key: string): OptionDraft | undefined {
     const { options = [] } = this.find(question) ?? {};
     const at = options.findIndex((one) => one.key === key);
     const added = options[at];
-    if (!added?.text || added.code || this.changes.keepsOption(key)) return;
-    const older = options.filter((one, i) => i > at && this.changes.keepsOption(one.key));
+    if (!added) return undefined;
+    const older = options.filter(
+      (one, i) => i > at && one.code && !this.changes.isDeleted(one.key),
+    );
     const places = [added, ...older];
     const records = [...older, added];
     const moved = options.map((one) => {
@@ -258,6 +261,7 @@ export class FormQuestions {
     });
     this.change(question, (one) => ({ ...one, options: moved }));
     for (const one of older) void this.addUpdateOptions(question, one.key);
+    return this.findOption(question, key);
   }
 
   private findOption(question: string, key: string): OptionDraft | undefined {

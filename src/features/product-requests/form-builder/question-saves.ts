@@ -1,5 +1,5 @@
 import { inject, Injectable } from '@angular/core';
-import { defer, type Observable, of, switchMap, tap } from 'rxjs';
+import { defer, lastValueFrom, type Observable, of, switchMap, tap } from 'rxjs';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
 import { isUnanswered } from '#core/refusal';
@@ -26,6 +26,8 @@ type Kind = keyof typeof operations;
 const keyOf = (kind: Kind, code: string) => `${kind}/${code}`;
 export const settingKey = (one: FieldSetting) =>
   keyOf('setting', `${one.FormCreatorFieldCode}/${one.SettingCode}/${one.FieldSettingConfigCode}`);
+
+const contentOf = ({ jumpsTo, selected, text }: OptionDraft) => ({ jumpsTo, selected, text });
 
 /** The keys under which saves of a question and its parts are remembered. */
 export function keysOf({ code, options, settings }: QuestionDraft): readonly string[] {
@@ -55,6 +57,8 @@ export class QuestionSaves {
   /** Options that may have been created though no answer came. */
   private readonly unsure = new Set<string>();
   private asking?: Promise<boolean>;
+  /** The last option that is being created, by question. */
+  private readonly adding = new Map<string, Promise<unknown>>();
   /** What was last sent for each question and option. */
   private readonly told = new Map<string, string>();
 
@@ -85,39 +89,58 @@ export class QuestionSaves {
     return this.saves.save(key, () => this.service.saveQuestions(request));
   }
 
-  /** Whether the server has an option, or soon will, and it isn't being deleted. */
-  keepsOption(optionKey: string): boolean {
-    const key = keyOf('option', optionKey);
-    return this.told.has(key) && !this.deleted.has(key);
+  /** Whether an option is being deleted. */
+  isDeleted(optionKey: string): boolean {
+    return this.deleted.has(keyOf('option', optionKey));
   }
 
-  /** Saves an option as it is when its turn comes. By then a new one has its code. */
+  /**
+   * Saves an option as it is when its turn comes. By then a new one has its code. Just before one is
+   * created, `makeRoom` tells what the newest record has to hold.
+   */
   async saveOption(
     question: string,
     optionKey: string,
     find: () => OptionDraft | undefined,
     create: (code: string) => void,
+    makeRoom: () => OptionDraft | undefined,
   ): Promise<boolean> {
-    const { code = '', jumpsTo = '', selected = '', text = '' } = find() ?? {};
     const key = keyOf('option', optionKey);
-    const isBlank = !code && !text && !this.told.has(key);
-    if (isBlank || !this.isNews(key, { jumpsTo, selected, text })) return true;
+    const draft = find();
+    const isBlank = !draft?.code && !draft?.text && !this.told.has(key);
+    if (!draft || isBlank || !this.isNews(key, contentOf(draft))) return true;
     this.deleted.delete(key);
+    const requestFor = (option: OptionDraft) =>
+      this.envelope({ Option: optionRecord(question, option) });
     return this.saves.save(key, () => {
       const option = find();
       if (!option) return of(null);
-      const request = this.envelope({ Option: optionRecord(question, option) });
-      if (option.code) return this.service.updateOption(request);
-      const wasOnline = navigator.onLine;
-      const adding = this.service.addOption(request).pipe(
-        tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
-        tap((reply) => {
-          const given = reply?.Option?.FieldDefaultValueCode;
-          if (!given) throw new Error('The server has created no option');
-          create(given);
-        }),
-      );
+      if (option.code) return this.service.updateOption(requestFor(option));
+      const adding = this.inTurn(question, () => {
+        const added = this.deleted.has(key) ? undefined : makeRoom();
+        if (!added) return of(null);
+        this.isNews(key, contentOf(added));
+        const wasOnline = navigator.onLine;
+        return this.service.addOption(requestFor(added)).pipe(
+          tap({ error: (error) => wasOnline && isUnanswered(error) && this.unsure.add(key) }),
+          tap((reply) => {
+            const given = reply?.Option?.FieldDefaultValueCode;
+            if (!given) throw new Error('The server has created no option');
+            create(given);
+          }),
+        );
+      });
       return this.unsure.has(key) ? this.onceMore(adding) : adding;
+    });
+  }
+
+  /** Creates a question's options one after another, since the server lists them by age. */
+  private inTurn<Reply>(question: string, add: () => Observable<Reply>): Observable<Reply> {
+    return defer(() => {
+      const send = () => lastValueFrom(add());
+      const adding = (this.adding.get(question) ?? Promise.resolve()).then(send, send);
+      this.adding.set(question, adding);
+      return adding;
     });
   }
 
