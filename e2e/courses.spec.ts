@@ -221,3 +221,22 @@ test('a course that the service refuses to open keeps nobody waiting', async ({
     9,
   );
 });
+
+test('a picture that can’t be had leaves its quiet ground, no torn picture', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await page.getByRole('link', { name: 'Radio and signals' }).click();
+  const picture = page.locator('.learner-list .picture').first();
+  const looksWith = async (address: string) => {
+    await picture.evaluate(async (image: HTMLImageElement, src) => {
+      image.src = src;
+      await image.decode().catch(() => undefined);
+    }, address);
+    return picture.screenshot();
+  };
+  const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
+  const failed = await looksWith('/assets/gone.png');
+  expect(failed.equals(await looksWith(nothing))).toBe(true);
+});

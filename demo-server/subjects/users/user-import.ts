@@ -109,10 +109,11 @@ function takeRow(tenant: Tenant, row: SheetRow, options: Options): string {
       }
     } else if (stays && old) fields.push(old);
     else if (start) {
-      const pattern = fieldRow(one, 0).SpecialCharacters;
+      const { Allow_Numeric: hasDigits, SpecialCharacters: pattern } = fieldRow(one, 0);
       // Mobile numbers may have their country's code, as those of everybody here do.
       const isRight = !pattern || new RegExp(pattern).test(start.replace(/^\+/, ''));
-      if (!isRight) return `"${one.name}" has another form`;
+      const form = hasDigits ? 'may contain only digits and a leading "+"' : 'has another form';
+      if (!isRight) return `"${one.name}" ${form}`;
       const isDay = one.control.startsWith('Date');
       const written = (text: string) => (isDay ? dayEndText(text) : text);
       if (!written(start)) return `"${one.name}" is no day such as 2026-03-09`;

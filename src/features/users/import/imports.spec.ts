@@ -48,6 +48,7 @@ it('imports users, and says why rows are left out', async () => {
     ['Edda Maas', 'edda@example.com', '+31612345678', 'Quay-2026', 'South', 'Yard', 'Newport'],
     ['Nobody', '', '0612345678', 'Quay-2026', 'North', 'Yard', ''],
     ['Lost', 'lost@example.com', '0612345678', 'Quay-2026', 'Atlantis', 'Yard', ''],
+    ['Mute', 'mute@example.com', '+31 reception', 'Quay-2026', 'North', 'Yard', ''],
   ]);
   const path = UserImport.uploadUserImportExcel;
   client.world.faults.push({ path, times: 1, status: 500, delay: 0 });
@@ -57,6 +58,7 @@ it('imports users, and says why rows are left out', async () => {
   await expect.poll(() => client.text()).toContain('Users added: 1');
   expect(client.text()).toContain('Row 3: "Email ID" is missing or no address');
   expect(client.text()).toContain('Row 4: "Atlantis" is no value of "Region"');
+  expect(client.text()).toContain('Row 5: "Mobile Number" may contain only digits');
   const ids = person('edda@example.com')?.person.UserMasters.map(
     (row) => row.Ref_UserMasterData_ID,
   );
