@@ -81,7 +81,11 @@ export class QuestionEditor {
     const option = this.question().options[at];
     if (!at || !option || (event && option.text)) return;
     event?.preventDefault();
-    if (await this.questions.removeOption(this.question().code, at)) this.goTo(at - 1);
+    const { activeElement: pressed } = this.document;
+    const isGone = await this.questions.removeOption(this.question().code, at);
+    const { activeElement: now, body } = this.document;
+    // Meanwhile the user may have begun to type elsewhere.
+    if (isGone && (now === pressed || now === body)) this.goTo(at - 1);
   }
 
   private goTo(option: number): void {

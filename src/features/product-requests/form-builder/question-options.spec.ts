@@ -168,3 +168,24 @@ it('saves an option that was typed back while an earlier text was on its way', a
   await writeOption(client, 0, 'Oak');
   expect(storedOptions(client)).toEqual(['Oak']);
 });
+
+it('leaves the focus where somebody types by the time an option is deleted', async () => {
+  const client = await openOptions();
+  for (const [at, text] of ['Low', 'High', 'Now'].entries()) {
+    if (at) await client.click('Add an option');
+    await writeOption(client, at, text);
+  }
+  const press = async (place: number, next: string) => {
+    client.world.faults.push({ path: xrq.deleteOption, times: 1, status: 200, wait: 40, delay: 0 });
+    const find = (selector: string) => client.element().querySelector<HTMLElement>(selector);
+    const bin = `[aria-label="Remove Option ${place}"]`;
+    find(bin)?.focus();
+    find(bin)?.click();
+    find(next || bin)?.focus();
+    await expect.poll(() => find(bin)).toBeNull();
+    await client.settle();
+    return document.activeElement?.id;
+  };
+  expect(await press(3, '#typeSingleSelectionOptions00')).toBe('typeSingleSelectionOptions00');
+  expect(await press(2, '')).toBe('typeSingleSelectionOptions00');
+});
