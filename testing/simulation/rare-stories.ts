@@ -328,7 +328,29 @@ const unshared: Story = {
   ],
 };
 
+/**
+ * He comes back to a window that stood open while he completed the course elsewhere, and goes on
+ * before the slow service has told so.
+ */
+const impatient: Story = {
+  only: null,
+  steps: [
+    step('scores', places[0], 1),
+    step('completes'),
+    step('two minutes pass'),
+    step('the service takes all late'),
+    step('ten minutes pass'),
+    step('tries again and scores less', places[0], 1),
+    step('opens the course', places[1], 1),
+    step('looks at another page of the app'),
+    step('opens the course', places[1]),
+    step('scores', places[0], 1),
+    step('looks at another page of the app'),
+  ],
+};
+
 export const rare = [
+  impatient,
   unshared,
   completedBeside,
   lateWithinMinute,

@@ -60,7 +60,7 @@ export function postInTurn(
         return undefined; // it goes as it is
       });
       const newest = readEntry(name);
-      if (!stored || !newest || !isWaiting(waiting)) return;
+      if (!stored || !newest?.text) return;
       if (newest.sent !== first?.sent) continue; // a window that closes has sent it meanwhile
       caughtUp(newest, stored);
       return;
