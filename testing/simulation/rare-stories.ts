@@ -349,7 +349,31 @@ const impatient: Story = {
   ],
 };
 
+/**
+ * His window closes and sends his page just as the app, opened anew, asks where he is: the slow
+ * service still tells his older page from work.
+ */
+const answeredAfterwards: Story = {
+  only: null,
+  steps: [
+    step('opens the course'),
+    step('closes the app'),
+    step('turns a page', places[0], 1),
+    step('closes', places[0], 1),
+    step('the service does so with courses that open, too'),
+    step('the service hangs'),
+    step('turns a page'),
+    step('scores'),
+    step('two minutes pass'),
+    step('two minutes pass'),
+    step('the service answers late'),
+    step('looks at another page of the app'),
+    step('closes'),
+  ],
+};
+
 export const rare = [
+  answeredAfterwards,
   impatient,
   unshared,
   completedBeside,

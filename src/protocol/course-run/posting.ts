@@ -61,7 +61,9 @@ export function postInTurn(
       });
       const newest = readEntry(name);
       if (!stored || !newest?.text) return;
-      if (newest.sent !== first?.sent) continue; // a window that closes has sent it meanwhile
+      // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.
+      const before = newest.at === first?.at ? first.sent : undefined;
+      if (newest.sent !== before) continue;
       caughtUp(newest, stored);
       return;
     }
