@@ -248,12 +248,14 @@ function mayStay(there: string, left: readonly Left[], { past, unheard }: Attemp
     (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
   );
   // The client takes it for granted that nobody turns pages on two devices within a minute: what it
-  // sends by then goes without a question, however late it arrives.
+  // sends by then goes without a question, however late it arrives, and a place that it hears of by
+  // then counts as older than its own.
+  const firstAt = past.find(({ at, place }) => place === last.place && at >= last.at)?.at ?? lastAt;
   const isSoon =
     left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
     past.some(
-      ({ at, from: sender, leftAt = at }) =>
-        sender === from && at >= lastAt && leftAt < older.at + minute,
+      ({ at, from: sender, leftAt = at, place }) =>
+        sender === from && at >= (place ? lastAt : firstAt) && leftAt < older.at + minute,
     );
   return isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
 }

@@ -62,8 +62,8 @@ export function postInTurn(
       const newest = readEntry(name);
       if (!stored || !newest?.text) return;
       // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.
-      const before = newest.at === first?.at ? first.sent : undefined;
-      if (newest.sent !== before) continue;
+      const sent = newest.at === first?.at ? first.sent : undefined;
+      if (newest.sent !== sent) continue;
       caughtUp(newest, stored);
       return;
     }
