@@ -52,6 +52,8 @@ it.each([
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
   await vi.waitFor(() => expect(client.text()).toContain(told), { timeout: 5000 });
   expect(client.element().querySelector('.quiz-result')).not.toBeNull();
+  const isSent = told.includes('arrived');
+  expect(client.text().includes('What you had answered by then counts')).toBe(isSent);
 });
 
 it.each([
