@@ -130,6 +130,22 @@ it.each([
   expect(client.element().querySelectorAll('[id^=typeSingleSelectionOptions]')).toHaveLength(2);
 });
 
+it('keeps options where they were put, though one of them couldn’t be deleted', async () => {
+  const client = await openOptions();
+  for (const [at, text] of ['Low', 'High'].entries()) {
+    if (at) await client.click('Add an option');
+    await writeOption(client, at, text);
+  }
+  client.world.faults.push({ path: xrq.deleteOption, times: 1, status: 500, delay: 0 });
+  client.element().querySelector<HTMLElement>('[aria-label="Remove Option 2"]')?.click();
+  await expect.poll(() => client.text()).toContain('Not saved.');
+  await client.enter('#typeSingleSelectionOptions00');
+  await writeOption(client, 1, 'Medium');
+  await writeOption(client, 2, 'Higher');
+  await expect.poll(() => client.text()).not.toMatch(/Saving|Not saved/);
+  expect(storedOptions(client)).toEqual(['Low', 'Medium', 'Higher']);
+});
+
 it('deletes only the option whose bin was pressed, though it waits for its turn to be created', async () => {
   const client = await openOptions();
   for (let blank = 0; blank < 3; blank++) await client.click('Add an option');

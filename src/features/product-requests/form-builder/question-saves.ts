@@ -89,9 +89,10 @@ export class QuestionSaves {
     return this.saves.save(key, () => this.service.saveQuestions(request));
   }
 
-  /** Whether an option is being deleted. */
+  /** Whether an option is being deleted. One whose deletion has failed stays like all others. */
   isDeleted(record: string): boolean {
-    return this.deleted.has(keyOf('option', record));
+    const key = keyOf('option', record);
+    return this.deleted.has(key) && this.saves.stateOf(key) !== 'failed';
   }
 
   /**
