@@ -319,7 +319,7 @@ test('a result that another tab leaves out, since the learner has passed elsewhe
   await page.clock.fastForward(70_000);
   await expect(page.getByText(kept)).toBeVisible();
   await other.evaluate(() => dispatchEvent(new Event('online')));
-  await expect(page.getByText('You have passed this assessment elsewhere')).toBeVisible();
+  await expect(page.getByText('This assessment already counts as passed')).toBeVisible();
 });
 
 test('loses no answer: the browser is killed a second after the last one', async ({

@@ -41,8 +41,8 @@ it.each([
 
 it.each([
   [[25], 'Your result has arrived'],
-  [[25, 100], 'You have passed this assessment elsewhere'],
-  [[25, 100, 0], 'You have passed this assessment elsewhere'], // the latest one is as bad as his
+  [[25, 100], 'This assessment already counts as passed'],
+  [[25, 100, 0], 'This assessment already counts as passed'], // the latest one is as bad as his
 ])('says what became of a result when time ran out on an open page: %j', async (after, told) => {
   const client = new TestClient({ user: 'learner' });
   takeElsewhere(client, 'Fire classes', 25);

@@ -95,7 +95,7 @@ export class Quiz {
   /** What has become of the result. */
   protected readonly delivery = computed(() => {
     const { isLeftOut, isSending, isSent } = this.run();
-    if (isLeftOut()) return 'PASSED_ELSEWHERE';
+    if (isLeftOut()) return 'COUNTS_AS_PASSED';
     if (isSent()) return 'RESULT_SENT';
     return isSending() ? 'RESULT_LEAVES' : 'RESULT_WAITS';
   });
