@@ -130,11 +130,18 @@ export class Browser {
   readonly channels: Channel[] = [];
   /** Milliseconds by which the browser's clock is wrong. */
   shift = 0;
+  /** Whether somebody has set that clock. */
+  isReset = false;
   /** What the disk has of local storage. Browsers write it up to a minute late. */
   private disk = {};
 
   constructor(readonly clock: Clock) {
     clock.every(60_000, () => (this.disk = Object.assign({}, this.storage)));
+  }
+
+  setClock(change: number): void {
+    this.shift += change;
+    this.isReset = true;
   }
 
   /** Removes pages from those that hold or wait for a lock. */

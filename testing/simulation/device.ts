@@ -24,7 +24,6 @@ export type Client = Awaited<ReturnType<typeof buildClient>>;
 export class CourseRun {
   private tellEnd: () => void = () => undefined;
   readonly isOver = new Promise<void>((resolve) => (this.tellEnd = resolve));
-  private endedAt = Infinity;
 
   constructor(
     readonly device: Device,
@@ -37,20 +36,8 @@ export class CourseRun {
   ) {}
 
   end(): void {
-    this.stop();
     this.leave();
     this.tellEnd();
-  }
-
-  stop(): void {
-    this.endedAt = this.device.browser.clock.now;
-  }
-
-  /** Whether the course ran at this time, or had ended at most `after` milliseconds before. */
-  wasThere(at: number, after = 0): boolean {
-    return after
-      ? at >= this.endedAt && at < this.endedAt + after
-      : at >= this.openedAt && at < this.endedAt;
   }
 
   get api(): ScormApi {
@@ -80,7 +67,6 @@ export type Place = (typeof places)[number];
 export class Device {
   readonly browser: Browser;
   readonly runs = new Map<Place, CourseRun>();
-  private readonly past: CourseRun[] = [];
   readonly placesUsed = new Set<Place>();
   learner = 'ana';
   learntAt = 0;
@@ -126,7 +112,6 @@ export class Device {
     const run = tab === 0 && this.runs.get("in the app's page");
     if (run) {
       this.tellTime(run);
-      run.stop();
       this.runs.delete("in the app's page");
     }
     const page = this.tabs.get(tab);
@@ -149,7 +134,6 @@ export class Device {
     const run = (where: Page, end: () => void) => {
       const begun = new CourseRun(this, where, learner, openedAt, end);
       this.runs.set(place, begun);
-      this.past.push(begun);
       void app.followStep(9, page.hear(begun.isOver));
     };
     if (place === "in the app's page") {
@@ -177,13 +161,8 @@ export class Device {
     this.runs.delete(place);
   }
 
-  hadRun(...when: Parameters<CourseRun['wasThere']>): boolean {
-    return this.past.some((run) => run.wasThere(...when));
-  }
-
   kill(): void {
     this.browser.kill();
-    for (const run of this.runs.values()) run.stop();
     this.tabs.clear();
     this.runs.clear();
   }

@@ -234,8 +234,8 @@ const withPhone: Steps = {
   'ana signs in': ({ phone }) => signIn(phone, 'ana'),
   'ben signs in': ({ phone }) => signIn(phone, 'ben'),
   'erases the app’s data': ({ phone }) => !phone.api && phone.start().erase(),
-  'sets the clock back': ({ phone: { browser } }) => (browser.shift -= 60 * minute),
-  'sets the clock ahead': ({ phone: { browser } }) => (browser.shift += 60 * minute),
+  'sets the clock back': ({ phone: { browser } }) => browser.setClock(-60 * minute),
+  'sets the clock ahead': ({ phone: { browser } }) => browser.setClock(60 * minute),
 };
 
 function signIn(phone: Phone, learner: string): boolean {
@@ -327,6 +327,7 @@ async function play(story: Story) {
   phone.isOnline = true;
   phone.disk.makeRoom();
   browser.close(there);
+  await clock.pass(second); // nobody closes two devices at once
   for (let ends = 0; ends < 2; ends++) {
     // If a course was only opening, it shows now, and has to be closed.
     await end(world);

@@ -1,6 +1,7 @@
 import fc from 'fast-check';
 import { Clock } from './browser';
 import { buildClient, type Client, type CourseRun, Device, type Place, places } from './device';
+import { elsewhere } from './elsewhere-stories';
 import { rare, type Story } from './rare-stories';
 import { type Attempt, manners, Service } from './service';
 import { playStories } from './stories';
@@ -12,13 +13,13 @@ import { playStories } from './stories';
 
 const second = 1000;
 const minute = 60 * second;
+/** How long after his last step the client doesn't expect a learner on another device. */
+const soon = 90 * second;
 
 interface Left {
   readonly run: CourseRun;
   readonly place: string;
   readonly at: number;
-  /** Whether he has turned to another page of the course there. */
-  readonly hasMoved: boolean;
 }
 
 /** What a learner has really done, to compare it with what the service has in the end. */
@@ -59,10 +60,8 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
     const run = device.runs.get(where);
     const learnt = world.learnt[run?.learner ?? ''];
     if (!run?.isReady || !learnt) return false;
-    const before = run.place;
     if (work(run, learnt, world) === false) return false;
-    const { place } = run;
-    learnt.left.push({ run, place, at: world.clock.now, hasMoved: place !== before });
+    learnt.left.push({ run, place: run.place, at: world.clock.now });
     return true;
   };
 }
@@ -127,8 +126,8 @@ const onDevice: Steps = {
     for (const page of browser.pages) page.cover();
   },
   'kills the browser': ({ device }) => !device.isBare && device.kill(),
-  'sets the clock back': ({ device: { browser } }) => (browser.shift -= 60 * minute),
-  'sets the clock ahead': ({ device: { browser } }) => (browser.shift += 60 * minute),
+  'sets the clock back': ({ device: { browser } }) => browser.setClock(-60 * minute),
+  'sets the clock ahead': ({ device: { browser } }) => browser.setClock(60 * minute),
   'empties local storage': ({ device }) => !device.isBare && device.browser.storage.replace({}),
   'runs out of local storage': ({ device }) => !device.isBare && device.browser.storage.leave(0),
   'has room for a few letters': ({ device }) =>
@@ -212,7 +211,10 @@ async function play({ only, steps: story }: Story) {
     if (name !== opens) await act(name, here);
   }
   service.manner = 'works';
-  for (const device of devices) for (const place of places) device.close(place);
+  for (const device of devices) {
+    for (const place of places) device.close(place);
+    await clock.pass(second); // nobody closes two devices at once
+  }
   for (const device of devices) {
     for (const learner of Object.keys(world.learnt)) {
       await clock.pass(2 * minute);
@@ -227,37 +229,51 @@ async function play({ only, steps: story }: Story) {
  * Whether the service may keep an older place: the device that sent it couldn't know of the last
  * one, or that of the last one couldn't know which is older.
  */
-function mayStay(there: string, left: readonly Left[], { past, unheard }: Attempt): boolean {
+function mayStay(
+  there: string,
+  left: readonly Left[],
+  { past, refused, unheard }: Attempt,
+): boolean {
   const last = left.at(-1);
   if (!last) return false;
   const { device, openedAt } = last.run;
-  // It can't be seen that he has gone back to the beginning, or has stayed on his page.
-  const hasMoved =
-    last.place !== '' && past.every(({ at, place }) => place !== last.place || at >= last.at);
-  if (!hasMoved) return left.some(({ run }) => run.device !== device);
+  // Another device can't see that he has come back to a page that he had left, or to the beginning.
+  const { at: turnedAt = 0 } = (last.place && left.find(({ place }) => place === last.place)) || {};
+  const isBackThere = left.some(({ at, place }) => place !== last.place && at > turnedAt);
+  if (isBackThere && left.some(({ run }) => run.device !== device)) return true;
   const came = past.filter(({ place }) => place === there);
   const lastAt = past.findLast(({ at, place }) => place === last.place && at >= last.at)?.at;
-  if (!lastAt) return came.some(({ at, from }) => from !== device && at > openedAt);
-  const { at: olderAt = 0, from } = came.find(({ at }) => at >= lastAt) ?? {};
+  if (!lastAt) {
+    // A device that asks just after he has turned a page knows that what it hears of is older, if its
+    // clock is right.
+    const hasHeard = past.some(
+      ({ at, from, place }) => !place && from === device && at >= turnedAt && at < turnedAt + soon,
+    );
+    const since =
+      hasHeard && !device.browser.isReset ? Math.max(openedAt, turnedAt - soon) : openedAt;
+    return came.some(({ at, from }) => from !== device && at > since);
+  }
+  const { at: olderAt = 0, from, isLast, leftAt = 0 } = came.find(({ at }) => at >= lastAt) ?? {};
   const older = left.findLast(({ run }) => run.device === from);
   if (!older || from === device) return false;
-  const isLastWord = older.run.device.hadRun(olderAt, 70 * second);
-  const hasAsked = past.some(({ at, place }) => !place && at < lastAt && at > lastAt - 10 * second);
+  const asked = past.filter(({ from: asker, place }) => !place && asker === from);
+  const hasAsked = asked.some(({ at }) => at < lastAt && at > lastAt - 10 * second);
   // A learner's only copy is never held back, even if nobody tells where he is.
   const isBlind = unheard.some(
     (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
   );
-  // The client takes it for granted that nobody turns pages on two devices within a minute: what it
-  // sends by then goes without a question, however late it arrives, and a place that it hears of by
-  // then counts as older than its own.
-  const firstAt = past.find(({ at, place }) => place === last.place && at >= last.at)?.at ?? lastAt;
-  const isSoon =
-    left.some(({ hasMoved, run }) => hasMoved && run.device === from) &&
-    past.some(
-      ({ at, from: sender, leftAt = at, place }) =>
-        sender === from && at >= (place ? lastAt : firstAt) && leftAt < older.at + minute,
-    );
-  return isLastWord || isBlind || isSoon || (hasAsked && olderAt < lastAt + 10 * second);
+  // What a device sends soon after his last step there goes without a question, however late it
+  // arrives: the client takes it for granted that nobody goes on elsewhere so fast.
+  const isSoon = leftAt < older.at + soon;
+  // Another place that it hears of by then may come from before or after that step: it takes the
+  // longer time for the likelier one.
+  const away = older.at - older.run.openedAt;
+  const isTaken =
+    turnedAt < older.at + soon && asked.some(({ at }) => at >= turnedAt && at < older.at + away);
+  // A window that closes has no time to ask, and may still have what it couldn't send before.
+  const failed = [...refused, ...unheard].filter((one) => one.from === from && one.at < leftAt);
+  const isLastTry = isLast && failed.some(({ at }) => at > older.at);
+  return isBlind || isSoon || isTaken || isLastTry || (hasAsked && olderAt < lastAt + 10 * second);
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
@@ -293,4 +309,4 @@ function faultsOf({ devices, learnt, service }: World): string[] {
   return faults;
 }
 
-playStories('loses no progress, whatever happens', stories, play, 700, rare);
+playStories('loses no progress, whatever happens', stories, play, 700, [...elsewhere, ...rare]);

@@ -8,7 +8,11 @@ export interface Story {
   readonly steps: readonly { readonly name: string; readonly at: number; readonly place: Place }[];
 }
 
-const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({ name, place, at });
+export const step = (name: string, place: Place = places[0], at: 0 | 1 = 0) => ({
+  name,
+  place,
+  at,
+});
 /**
  * A window that opened later knows the storage that is emptied then, and goes on by a clock that
  * was set back.
@@ -372,24 +376,7 @@ const answeredAfterwards: Story = {
   ],
 };
 
-/**
- * He turns a page at work, then one here, and opens the course at work again, all within a minute:
- * that device takes its own page for the newer one from then on.
- */
-const backWithinMinute: Story = {
-  only: null,
-  steps: [
-    step('turns a page', places[0], 1),
-    step('turns a page'),
-    step('the service loses its replies'),
-    step('opens the course', places[2]),
-    step('opens the course', places[2], 1),
-    step('ben signs in', places[0], 1),
-  ],
-};
-
 export const rare = [
-  backWithinMinute,
   answeredAfterwards,
   impatient,
   unshared,

@@ -32,10 +32,14 @@ export interface Attempt {
     readonly at: number;
     readonly leftAt?: number;
     readonly from?: Sender;
+    /** Whether its window was closing. */
+    readonly isLast?: boolean;
     readonly place?: string;
   }[];
   /** When a device asked in vain. */
   readonly unheard: { readonly at: number; readonly from?: Sender }[];
+  /** When a device heard that its record hasn't arrived. */
+  readonly refused: { readonly at: number; readonly from?: Sender }[];
   /** When devices have asked the latest question that nobody has answered. */
   readonly asked: Map<Sender | undefined, number>;
 }
@@ -100,6 +104,7 @@ export class Service {
       counted: new Map(),
       past: [],
       unheard: [],
+      refused: [],
       asked: new Map(),
     };
     this.attempts.set(learner, attempt);
@@ -132,7 +137,7 @@ export class Service {
         if (path.endsWith('UserKeyValues')) {
           const record = body as ScormUserKeyValues;
           const place = record.obj['cmi.core.lesson_location'];
-          this.of(signer).past.push({ at: clock.now, leftAt, from, place });
+          this.of(signer).past.push({ at: clock.now, leftAt, from, isLast, place });
           this.watchStatus(signer, record, { from, isLast, leftAt, askedAt });
         }
         const reply = this.take(path, signer, body, from);
@@ -151,6 +156,9 @@ export class Service {
         () => asked.delete(from),
         () => unheard.push({ at: clock.now, from }),
       );
+    }
+    if (path.endsWith('UserKeyValues')) {
+      answer.catch(() => this.of(signer).refused.push({ at: clock.now, from }));
     }
     return answer;
   }
@@ -220,7 +228,7 @@ export class Service {
     // the last question has told.
     const isBlind = askedAt !== undefined && (isLast || askedAt > leftAt - 70_000);
     // What counts is when the device sent it: a late record may arrive long after.
-    const isPast = (at = 0, minutes = 1) => leftAt > at + minutes * 60_000;
+    const isPast = (at = 0, minutes = 1.5) => leftAt > at + minutes * 60_000;
     // A window that closes, or where he has just learned, asks only after a long time.
     const canAsk = isPast(done.at, 11) || (!isLast && isPast(done.at) && isPast(from?.learntAt));
     if (done.from === from || (canAsk && !isBlind && !done.isGone)) this.lowered.add(learner);

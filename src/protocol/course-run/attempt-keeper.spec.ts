@@ -110,6 +110,29 @@ it('sends the last page when the device is put to sleep, once and only while the
   expect(server).toEqual({});
 });
 
+it('sends a page once the learner pauses, though the course goes on counting the time, and no more after the end', async () => {
+  const window = await open(77);
+  vi.useFakeTimers();
+  try {
+    const { api } = window;
+    api.LMSSetValue('cmi.core.lesson_location', '5');
+    for (let second = 0; second < 90; second += 10) {
+      api.LMSSetValue('cmi.core.session_time', `00:00:${second}`);
+      await vi.advanceTimersByTimeAsync(10_000);
+    }
+    expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
+    isRefusing = true;
+    api.LMSSetValue('cmi.core.lesson_location', '6');
+    window.close(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    isRefusing = false;
+    await vi.advanceTimersByTimeAsync(2_000_000); // by now the app sends it
+    expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
 it('keeps one newest record of each course that runs at the same time', async () => {
   const [one, other] = [await open(77), await open(78)];
   for (const page of ['1', '2', '3']) {

@@ -16,7 +16,7 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
-import { answerOf, caughtUp, hasSlept, markOf, placeOf } from '#protocol/course-run/gone-on';
+import { answerOf, caughtUp, hasSlept, markOf, placeOf, soon } from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -55,6 +55,12 @@ export interface AttemptPage {
   finished(): void;
 }
 
+/**
+ * Milliseconds after the learner's last step until it is sent by itself. So another device that he
+ * turns to begins there, and the server needn't be asked first where he is. A phone's course window
+ * sends it when the phone locks.
+ */
+const pause = soon - 10_000;
 const sessionTime = 'cmi.core.session_time';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
@@ -72,6 +78,7 @@ export class AttemptKeeper {
   /** Whether the learner has left the course. */
   private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
+  private resting?: ReturnType<typeof setTimeout>;
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
   /**
@@ -93,6 +100,8 @@ export class AttemptKeeper {
   private last?: Waiting;
   /** While the course has set values that `write` hasn't stored yet: the values before them. */
   private written?: ScormAttempt['values'];
+  /** Whether the app copies what this window stores, and sends that. */
+  private isCopied = false;
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
 
@@ -121,7 +130,7 @@ export class AttemptKeeper {
       finish: () => {
         if (this.isClosed) return; // the learner has closed it before
         this.hasFinished = true;
-        clearInterval(this.timer);
+        this.stopSaving();
         page.finished();
       },
     });
@@ -148,6 +157,7 @@ export class AttemptKeeper {
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
     addEventListener('visibilitychange', this.turn);
+    this.isCopied = !goesOn;
     if (!goesOn) {
       if (this.last?.text) accept(this.last);
       return;
@@ -169,7 +179,7 @@ export class AttemptKeeper {
    */
   close(isLast: boolean): void {
     this.isClosed = true;
-    clearInterval(this.timer);
+    this.stopSaving();
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
@@ -241,7 +251,10 @@ export class AttemptKeeper {
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
     if (here !== there) this.hasStayed = false;
     const record = JSON.stringify(attemptRecord(attempt));
-    const { isSafe, waiting } = keep(this.news('record', record), { last: this.last });
+    // Closing and counted time add no marks: only what he does here is newer than what the server held
+    // at the opening.
+    const news = { ...this.news('record', record), ...(isIdle && { known: [] }) };
+    const { isSafe, waiting } = keep(news, { last: this.last });
     this.last = waiting;
     if (this.time && isWaiting(this.time)) accept(this.time); // the record tells it, too
     void isSafe.then((is) => {
@@ -253,7 +266,18 @@ export class AttemptKeeper {
     // now, since a closing window has no time to.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
     if (isUrgent || isBack) this.send();
-    else if (!this.hasFinished) this.timer ??= setInterval(() => this.send(), this.page.autosave);
+    else if (!this.hasFinished && !this.isClosed) {
+      this.timer ??= setInterval(() => this.send(), this.page.autosave);
+      // Some courses tell their time every few seconds. That is no step of the learner.
+      if (isIdle || this.isCopied) return;
+      clearTimeout(this.resting);
+      this.resting = setTimeout(() => this.send(), pause);
+    }
+  }
+
+  private stopSaving(): void {
+    clearInterval(this.timer);
+    clearTimeout(this.resting);
   }
 
   private keepTime(time: string | undefined): void {

@@ -21,6 +21,8 @@ import { md5Base64 } from '#protocol/signing/encryption';
  */
 
 const minute = 60_000;
+/** Milliseconds after his last step in which a learner will hardly go on at another device. */
+export const soon = 90_000;
 
 /**
  * Whether the learner's last step in a record is longer ago than `time`. Where the clock was set
@@ -45,7 +47,7 @@ export async function askIfElsewhere(
   ask: () => Promise<ScormInitializeReply | undefined>,
 ): Promise<ScormInitializeReply | undefined> {
   const isBack = hasSlept(waiting.heardAt); // he may have been elsewhere before he came back
-  if (!waiting.known || !(isBack || isPast(waiting, minute))) return undefined;
+  if (!waiting.known || !(isBack || isPast(waiting, soon))) return undefined;
   const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
   const stored = await ask();
   if (!isHere || !stored) return stored;
@@ -86,8 +88,9 @@ export function withOwn({ known = [], text }: Waiting): readonly string[] {
  */
 export function noteLeaving(waiting: Waiting): void {
   if (!waiting.known) return;
-  const { sent = 0 } = readEntry(waiting.name) ?? waiting;
-  note(waiting, { known: withOwn(waiting), sent: sent + 1, untold: 0 });
+  const there = readEntry(waiting.name) ?? waiting;
+  const known = withOwn({ ...there, text: waiting.text });
+  note(waiting, { known, sent: (there.sent ?? 0) + 1, untold: 0 });
 }
 
 /**
@@ -96,23 +99,29 @@ export function noteLeaving(waiting: Waiting): void {
  * stay in any case.
  */
 export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waiting {
-  const { hasStayed, known, of, text } = waiting;
+  const { hasStayed, heardAt = 0, known, learntAt = 0, of, text } = waiting;
   const record = parse(text) as Partial<ScormUserKeyValues> | null;
   const isSame = String(stored.communicationid) === String(of); // somebody else may have signed in
   if (!isSame || !known || !record?.obj) return waiting;
   const mark = markOf(stored);
   // A learner who has just turned a page here is newer here, whatever the server holds. One who has
   // only opened the course may have continued on another device since.
-  const mayBeNewer = hasStayed === true || isPast(waiting, minute);
-  const isElsewhere = mark !== '' && mayBeNewer && !withOwn(waiting).includes(mark);
+  const mayBeNewer = hasStayed === true || isPast(waiting, soon);
+  const isForeign = mark !== '' && !withOwn(waiting).includes(mark);
+  const isElsewhere = isForeign && mayBeNewer;
+  // Another device's place has reached the server since this one last heard from it. If most of that
+  // time lay before the learner's step here, it counts as older. Later tries have to know that, too.
+  const isOlder = learntAt - heardAt > Date.now() - learntAt;
+  const isSettled = isForeign && (mayBeNewer || isOlder);
+  const marks = isSettled ? [...known, mark] : known;
   const joined = JSON.stringify(joinedWith(stored, record, isElsewhere));
-  if (joined === text) return waiting;
+  if (joined === text) return isSettled ? note(waiting, { known: marks }) : waiting;
   if (!isWaiting(waiting)) return { ...waiting, text: joined };
   changePlace(waiting.kind, text, joined);
   const news = {
     ...waiting,
     text: joined,
-    known: [...known, mark],
+    known: marks,
     hasStayed: isElsewhere || hasStayed,
   };
   return keep(news, { isShown: false, last: waiting }).waiting;

@@ -1,0 +1,70 @@
+import { places } from './device';
+import { step, type Story } from './rare-stories';
+
+/* Stories of learners who turn to another device and back, and would seldom come up by chance. */
+
+/**
+ * He turns a page at work, then one here, and opens the course at work again, all within a minute.
+ * Later he scores here, where he still is on his last page.
+ */
+const backWithinMinute: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step('turns a page'),
+    step('the service loses its replies'),
+    step('opens the course', places[2]),
+    step('opens the course', places[2], 1),
+    step('ben signs in', places[0], 1),
+    step('ten minutes pass'),
+    step('scores'),
+  ],
+};
+
+/** The window at work closes, with a page that it has yet to save, once he has gone on here. */
+const closedLate: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step('two minutes pass'),
+    step('turns a page'),
+    step('closes'),
+  ],
+};
+
+/** He comes back after a long time and turns a page, which the service refuses at first. */
+const refusedAfterBreak: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('ten minutes pass'),
+    step('ten minutes pass'),
+    step('turns a page', places[0], 1),
+    step('closes', places[0], 1),
+    step('two minutes pass'),
+    step('the service refuses'),
+    step('turns a page'),
+    step('ten minutes pass'),
+  ],
+};
+
+/**
+ * The course has stood open here since before he learned at work. He opens it in a second window
+ * while the service refuses the page that he has turned since.
+ */
+const refusedTwice: Story = {
+  only: null,
+  steps: [
+    step('turns a page', places[0], 1),
+    step('opens the course'),
+    step('opens the course', places[1], 1),
+    step('two minutes pass'),
+    step('turns a page'),
+    step('the service refuses'),
+    step('opens the course', places[1]),
+    step('two minutes pass'),
+    step('two minutes pass'),
+  ],
+};
+
+export const elsewhere = [backWithinMinute, closedLate, refusedAfterBreak, refusedTwice];
