@@ -271,7 +271,7 @@ function mayStay(
   const isTaken =
     turnedAt < older.at + soon && asked.some(({ at }) => at >= turnedAt && at < older.at + away);
   // A window that closes has no time to ask, and may still have what it couldn't send before.
-  const failed = [...refused, ...unheard].filter((one) => one.from === from && one.at < leftAt);
+  const failed = [...refused, ...unheard].filter((one) => one.from === from && one.at <= leftAt);
   const isLastTry = isLast && failed.some(({ at }) => at > older.at);
   return isBlind || isSoon || isTaken || isLastTry || (hasAsked && olderAt < lastAt + 10 * second);
 }
