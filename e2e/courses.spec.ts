@@ -234,7 +234,8 @@ test('a picture that can’t be had leaves its quiet ground, no torn picture', a
       image.src = src;
       await image.decode().catch(() => undefined);
     }, address);
-    return picture.screenshot();
+    // The course's sign lies above a corner, and isn't drawn alike each time.
+    return picture.screenshot({ style: '.signs { visibility: hidden }' });
   };
   const nothing = 'data:image/gif;base64,R0lGODlhAQABAAAAACH5BAEKAAEALAAAAAABAAEAAAICTAEAOw==';
   const failed = await looksWith('/assets/gone.png');

@@ -8,12 +8,13 @@ import { test } from './test';
 test.use({ serviceWorkers: 'block' });
 
 test('ends an attempt that the server never answers', async ({ page }) => {
+  let isAsked = false;
+  // Set up once the page is open, it sometimes misses the request.
+  await page.route(/\/User\/Signin/, () => (isAsked = true));
   await page.clock.install();
   await page.goto('/login');
   await page.getByLabel('Username / Email ID').fill('learner');
   await page.getByLabel('Password', { exact: true }).fill(demoPassword);
-  let isAsked = false;
-  await page.route(/\/User\/Signin/, () => (isAsked = true));
   await page.keyboard.press('Enter');
   await expect.poll(() => isAsked).toBe(true);
   await page.clock.fastForward(60_000);
