@@ -232,7 +232,7 @@ async function play({ only, steps: story }: Story) {
 function mayStay(
   there: string,
   left: readonly Left[],
-  { past, refused, unheard }: Attempt,
+  { heard, past, refused, unheard }: Attempt,
 ): boolean {
   const last = left.at(-1);
   if (!last) return false;
@@ -244,13 +244,15 @@ function mayStay(
   const came = past.filter(({ place }) => place === there);
   const lastAt = past.findLast(({ at, place }) => place === last.place && at >= last.at)?.at;
   if (!lastAt) {
-    // A device that asks just after he has turned a page knows that what it hears of is older, if its
-    // clock is right.
-    const hasHeard = past.some(
-      ({ at, from, place }) => !place && from === device && at >= turnedAt && at < turnedAt + soon,
+    // A device that hears of another place just after he has turned a page knows that it is older, if
+    // its clock is right.
+    const turns = left.filter((one) => one === left.find(({ place }) => place === one.place));
+    const known = turns.findLast(
+      ({ at: step, run }) =>
+        run === last.run &&
+        heard.some(({ at, from }) => from === device && at >= step && at < step + soon),
     );
-    const since =
-      hasHeard && !device.browser.isReset ? Math.max(openedAt, turnedAt - soon) : openedAt;
+    const since = known && !device.browser.isReset ? Math.max(openedAt, known.at - soon) : openedAt;
     return came.some(({ at, from }) => from !== device && at > since);
   }
   const { at: olderAt = 0, from, isLast, leftAt = 0 } = came.find(({ at }) => at >= lastAt) ?? {};
@@ -266,8 +268,8 @@ function mayStay(
   // arrives: the client takes it for granted that nobody goes on elsewhere so fast.
   const isSoon = leftAt < older.at + soon;
   // Another place that it hears of by then may come from before or after that step: it takes the
-  // longer time for the likelier one.
-  const away = older.at - older.run.openedAt;
+  // longer time for the likelier one. A clock that was set ahead makes the time before seem longer.
+  const away = older.run.device.browser.isReset ? soon : older.at - older.run.openedAt;
   const isTaken =
     turnedAt < older.at + soon && asked.some(({ at }) => at >= turnedAt && at < older.at + away);
   // A window that closes has no time to ask, and may still have what it couldn't send before.

@@ -36,6 +36,8 @@ export interface Attempt {
     readonly isLast?: boolean;
     readonly place?: string;
   }[];
+  /** When a device heard the present place. */
+  readonly heard: { readonly at: number; readonly from?: Sender }[];
   /** When a device asked in vain. */
   readonly unheard: { readonly at: number; readonly from?: Sender }[];
   /** When a device heard that its record hasn't arrived. */
@@ -103,6 +105,7 @@ export class Service {
       sessions: [],
       counted: new Map(),
       past: [],
+      heard: [],
       unheard: [],
       refused: [],
       asked: new Map(),
@@ -150,10 +153,13 @@ export class Service {
       });
     });
     if (path.endsWith('InitializeUser')) {
-      const { asked, unheard } = this.of(signer);
+      const { asked, heard, unheard } = this.of(signer);
       asked.set(from, leftAt);
       answer.then(
-        () => asked.delete(from),
+        () => {
+          asked.delete(from);
+          if (caller.isOpen) heard.push({ at: clock.now, from });
+        },
         () => unheard.push({ at: clock.now, from }),
       );
     }

@@ -10,25 +10,30 @@ const learner = { id: 12, name: 'Ana', domainID: '5', userCode: 'ana' };
 /** What the server holds of each attempt, and whether it takes anything. */
 let server: Record<string, Readonly<Record<string, string>>>;
 let isRefusing: boolean;
+/** For each post whether its window was closing. */
+let posts: boolean[];
 
 beforeEach(() => {
   localStorage.clear();
   forgetEntries();
   server = {};
   isRefusing = false;
+  posts = [];
 });
 
 /** A window in which the learner opens a course. `meanwhile` happens while the server answers. */
 async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKeeper> {
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
-    post: (waiting) =>
-      postInTurn(waiting, () => {
+    post: (waiting, isLast) => {
+      posts.push(isLast);
+      return postInTurn(waiting, () => {
         if (isRefusing) return Promise.reject(new Error('500'));
         const { communicationid, obj } = JSON.parse(waiting.text) as ScormUserKeyValues;
         server[String(communicationid)] = obj;
         return Promise.resolve();
-      }),
+      });
+    },
     refused: () => undefined,
     unsafe: () => undefined,
     finished: () => undefined,
@@ -131,6 +136,14 @@ it('sends a page once the learner pauses, though the course goes on counting the
   } finally {
     vi.useRealTimers();
   }
+});
+
+it('sends what a course completes as its window closes by the last request, which waits for no other', async () => {
+  const window = await open(77);
+  window.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+  window.close(true);
+  await settled();
+  expect(posts).toEqual([true]);
 });
 
 it('keeps one newest record of each course that runs at the same time', async () => {

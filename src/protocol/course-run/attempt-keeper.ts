@@ -263,9 +263,9 @@ export class AttemptKeeper {
       this.send();
     });
     // After a long break the learner may have gone on elsewhere. `send` asks the server for that
-    // now, since a closing window has no time to.
+    // now, since a closing window has no time to. If this one closes just now, `close` sends instead.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
-    if (isUrgent || isBack) this.send();
+    if (isUrgent || isBack) setTimeout(() => this.send());
     else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
       // Some courses tell their time every few seconds. That is no step of the learner.
