@@ -7,6 +7,7 @@ import { scormApi } from '#protocol/course-run/scorm-api';
 import {
   attemptRecord,
   confirmAttempt,
+  isFinal,
   isKnownToServer,
   openAttempt,
   type ScormAttempt,
@@ -263,10 +264,14 @@ export class AttemptKeeper {
       this.send();
     });
     // After a long break the learner may have gone on elsewhere. `send` asks the server for that
-    // now, since a closing window has no time to. If this one closes just now, `close` sends instead.
+    // now, since a closing window has no time to.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
-    if (isUrgent || isBack) setTimeout(() => this.send());
-    else if (!this.hasFinished && !this.isClosed) {
+    if (isUrgent || isBack) {
+      // Some courses are completed only as their window closes. If the whole browser does, nobody hears
+      // the answer any more: then `close` sends the completion without a question.
+      if (isFinal(attempt.newStatus)) setTimeout(() => this.send());
+      else this.send();
+    } else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
       // Some courses tell their time every few seconds. That is no step of the learner.
       if (isIdle || this.isCopied) return;
