@@ -1,6 +1,6 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
-import { answerOf } from '#protocol/course-run/gone-on';
+import { answerOf, askIfElsewhere } from '#protocol/course-run/gone-on';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { keep, note, waitingFor } from '#protocol/course-run/waiting-progress';
@@ -23,23 +23,26 @@ beforeEach(() => {
 
 /** A window in which the learner opens a course. `meanwhile` happens while the server answers. */
 async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKeeper> {
+  const stored = () => ({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
     post: (waiting, isLast) => {
       posts.push(isLast);
-      return postInTurn(waiting, () => {
+      const post = () => {
         if (isRefusing) return Promise.reject(new Error('500'));
         const { communicationid, obj } = JSON.parse(waiting.text) as ScormUserKeyValues;
         server[String(communicationid)] = obj;
         return Promise.resolve();
-      });
+      };
+      const ask = () => askIfElsewhere(waiting, () => Promise.resolve(stored()));
+      return postInTurn(waiting, post, { ask });
     },
     refused: () => undefined,
     unsafe: () => undefined,
     finished: () => undefined,
   });
   meanwhile?.();
-  await keeper.open({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
+  await keeper.open(stored());
   return keeper;
 }
 
@@ -144,6 +147,22 @@ it('sends what a course completes as its window closes by the last request, whic
   window.close(true);
   await settled();
   expect(posts).toEqual([true]);
+});
+
+it('leaves the place from another device, though the course notes something new as it closes here', async () => {
+  const window = await open(77);
+  vi.useFakeTimers();
+  try {
+    window.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(700_000);
+    server[77] = { 'cmi.core.lesson_location': '9' };
+    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+    window.close(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
+  } finally {
+    vi.useRealTimers();
+  }
 });
 
 it('keeps one newest record of each course that runs at the same time', async () => {

@@ -26,6 +26,7 @@ import {
   keep,
   nameOf,
   type News,
+  note,
   parse,
   reachedIn,
   readEntry,
@@ -66,6 +67,9 @@ const sessionTime = 'cmi.core.session_time';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
+/** Milliseconds before the end of a course in which it sets its last values by itself. */
+const farewell = 1000;
+
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
  * sets, and sends that to the server.
@@ -90,6 +94,8 @@ export class AttemptKeeper {
   private marks: readonly string[] = [];
   // These go with each record, see `News`.
   private learntAt = 0;
+  /** The same without what was set within the last second, see `farewell`. */
+  private learntBefore = 0;
   private heardAt = 0;
   private hasStayed = true;
   /**
@@ -184,6 +190,11 @@ export class AttemptKeeper {
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
+    // New data that the course notes as it closes is no step of the learner. If he has continued on
+    // another device since his last one here, that place stays.
+    if (this.last && Date.now() - this.learntAt < farewell) {
+      this.last = note(this.last, { learntAt: this.learntBefore });
+    }
     putBack();
     if (!isLast) {
       this.send(); // the record; an entry with the session's time is sent by the app
@@ -248,7 +259,10 @@ export class AttemptKeeper {
       this.keepTime(values[sessionTime]);
       return;
     }
-    if (!isIdle) this.learntAt = Date.now();
+    if (!isIdle) {
+      if (Date.now() - this.learntAt >= farewell) this.learntBefore = this.learntAt;
+      this.learntAt = Date.now();
+    }
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
     if (here !== there) this.hasStayed = false;
     const record = JSON.stringify(attemptRecord(attempt));
