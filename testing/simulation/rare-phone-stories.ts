@@ -53,6 +53,9 @@ const listedFirst =
 /** While the phone's run is still on its way, it hears that the course was completed at work. */
 const heardLate =
   'opens the course at work, opens the course, ten minutes pass, the service takes all late, completes at work, ends the course, downloads, opens the course, comes back to the app';
+/** Somebody else signs in while the record of a closed window still waits. */
+const afterOther =
+  'removes the download, ben signs in, opens the course, turns a page, the service refuses, closes its window, ana signs in, opens the course, ten minutes pass';
 
 export const rare = [
   story(0, passedOn),
@@ -67,4 +70,5 @@ export const rare = [
   story(0, betweenCopies),
   story(0, listedFirst),
   story(0, heardLate),
+  story(0, afterOther),
 ];

@@ -94,15 +94,15 @@ export class AttemptKeeper {
   private marks: readonly string[] = [];
   // These go with each record, see `News`.
   private learntAt = 0;
-  /** The same without what was set within the last second, see `farewell`. */
-  private learntBefore = 0;
   private heardAt = 0;
   private hasStayed = true;
+  /** The same without what the course has set within the last second, see `farewell`. */
+  private before = { learntAt: 0, hasStayed: true };
   /**
    * The learner's entries from before the server was asked for the attempt. One that it has
    * accepted meanwhile may be missing in its answer.
    */
-  private readonly before: readonly Waiting[];
+  private readonly asked: readonly Waiting[];
   /** The attempt's record as this window last read or wrote it. */
   private last?: Waiting;
   /** While the course has set values that `write` hasn't stored yet: the values before them. */
@@ -126,7 +126,7 @@ export class AttemptKeeper {
     this.learner = learner;
     this.courseID = courseID;
     this.page = page;
-    this.before = entriesOf(learner);
+    this.asked = entriesOf(learner);
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
       read: () => this.attempt,
@@ -160,7 +160,7 @@ export class AttemptKeeper {
     supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
     const entry = readEntry(name);
-    const asked = this.before.find((one) => one.name === name);
+    const asked = this.asked.find((one) => one.name === name);
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
     addEventListener('visibilitychange', this.turn);
@@ -190,21 +190,29 @@ export class AttemptKeeper {
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
-    // New data that the course notes as it closes is no step of the learner. If he has continued on
-    // another device since his last one here, that place stays.
-    if (this.last && Date.now() - this.learntAt < farewell) {
-      this.last = note(this.last, { learntAt: this.learntBefore });
-    }
+    const canAsk = this.forgetFarewell();
     putBack();
-    if (!isLast) {
-      this.send(); // the record; an entry with the session's time is sent by the app
-      return;
-    }
+    if (!isLast || canAsk) this.send(); // the record; the app sends an entry with the session's time
+    if (!isLast) return;
     if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
     const { time } = this;
     // A closing page has time for one request. Several values need one each: the app sends those.
     const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
     if (isAlone) this.page.post(time, true).catch(console.error);
+  }
+
+  /**
+   * Called as the course closes. New data that it notes by itself then is no step of the learner: if he
+   * has continued on another device since his last one here, that place stays. Returns whether there
+   * is time to ask for it, since all that he did here has been sent before.
+   */
+  private forgetFarewell(): boolean {
+    const { attempt, before, last } = this;
+    const isNoted = last && !this.isCopied && Date.now() - this.learntAt < farewell;
+    if (!isNoted) return false;
+    this.last = note(last, before);
+    const isSent = !before.hasStayed && Date.now() - before.learntAt > soon;
+    return isSent && !isFinal(attempt.newStatus);
   }
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
@@ -260,7 +268,8 @@ export class AttemptKeeper {
       return;
     }
     if (!isIdle) {
-      if (Date.now() - this.learntAt >= farewell) this.learntBefore = this.learntAt;
+      const { hasStayed, learntAt } = this;
+      if (Date.now() - learntAt >= farewell) this.before = { learntAt, hasStayed };
       this.learntAt = Date.now();
     }
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));

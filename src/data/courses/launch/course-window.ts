@@ -12,6 +12,7 @@ import { clearPlaces } from '#protocol/course-run/older-progress';
 import { presentContext, tell } from '#protocol/course-run/progress-places';
 import {
   accept,
+  isSame,
   keep,
   type Learner,
   nameOf,
@@ -213,7 +214,8 @@ export class CourseWindow {
     const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
     if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
     const attempt = values.get('communicationid') ?? '';
-    const entry = nameOf({ kind: 'record', owner: progress.owner, of: attempt });
+    const { owner } = progress;
+    const entry = nameOf({ kind: 'record', owner, of: attempt });
     // The text comes from the entry, too: what the window posts between two reads would pass for
     // older than the text. Older builds of the window have only the plain key.
     const {
@@ -222,9 +224,15 @@ export class CourseWindow {
       learntAt,
       text = record,
     } = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
-    const { courseID = course.id } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-    // Until the course has opened, the window's storage holds the progress of the last one.
-    if (attempt && String(courseID) === String(course.id)) {
+    const {
+      courseID = course.id,
+      domainid = owner.domainID,
+      userCode = owner.userCode,
+    } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+    // Until the course has opened, the window's storage holds the progress of the last one, which may
+    // be somebody else's.
+    const isSameLearner = isSame(owner, { domainID: String(domainid), userCode });
+    if (attempt && isSameLearner && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
       this.copyText(progress, 'record', attempt, text, { hasStayed, known, learntAt });
