@@ -7,7 +7,6 @@ import { scormApi } from '#protocol/course-run/scorm-api';
 import {
   attemptRecord,
   confirmAttempt,
-  isFinal,
   isKnownToServer,
   openAttempt,
   type ScormAttempt,
@@ -96,13 +95,13 @@ export class AttemptKeeper {
   private learntAt = 0;
   private heardAt = 0;
   private hasStayed = true;
-  /** The same without what the course has set within the last second, see `farewell`. */
-  private before = { learntAt: 0, hasStayed: true };
+  /** The same about a second ago, see `farewell`. */
+  private earlier = { at: 0, learntAt: 0, hasStayed: true };
   /**
    * The learner's entries from before the server was asked for the attempt. One that it has
    * accepted meanwhile may be missing in its answer.
    */
-  private readonly asked: readonly Waiting[];
+  private readonly before: readonly Waiting[];
   /** The attempt's record as this window last read or wrote it. */
   private last?: Waiting;
   /** While the course has set values that `write` hasn't stored yet: the values before them. */
@@ -126,7 +125,7 @@ export class AttemptKeeper {
     this.learner = learner;
     this.courseID = courseID;
     this.page = page;
-    this.asked = entriesOf(learner);
+    this.before = entriesOf(learner);
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
       read: () => this.attempt,
@@ -160,7 +159,7 @@ export class AttemptKeeper {
     supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
     const entry = readEntry(name);
-    const asked = this.asked.find((one) => one.name === name);
+    const asked = this.before.find((one) => one.name === name);
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
     addEventListener('visibilitychange', this.turn);
@@ -190,29 +189,22 @@ export class AttemptKeeper {
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
-    const canAsk = this.forgetFarewell();
+    // New data that the course notes by itself as it closes is no step of the learner. If he has
+    // continued on another device since his last one here, that place stays.
+    const { at, ...earlier } = this.earlier;
+    if (this.last && !this.isCopied && Date.now() - at < farewell) {
+      this.last = note(this.last, earlier);
+    }
     putBack();
-    if (!isLast || canAsk) this.send(); // the record; the app sends an entry with the session's time
-    if (!isLast) return;
+    if (!isLast) {
+      this.send(); // the record; an entry with the session's time is sent by the app
+      return;
+    }
     if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
     const { time } = this;
     // A closing page has time for one request. Several values need one each: the app sends those.
     const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
     if (isAlone) this.page.post(time, true).catch(console.error);
-  }
-
-  /**
-   * Called as the course closes. New data that it notes by itself then is no step of the learner: if he
-   * has continued on another device since his last one here, that place stays. Returns whether there
-   * is time to ask for it, since all that he did here has been sent before.
-   */
-  private forgetFarewell(): boolean {
-    const { attempt, before, last } = this;
-    const isNoted = last && !this.isCopied && Date.now() - this.learntAt < farewell;
-    if (!isNoted) return false;
-    this.last = note(last, before);
-    const isSent = !before.hasStayed && Date.now() - before.learntAt > soon;
-    return isSent && !isFinal(attempt.newStatus);
   }
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
@@ -269,8 +261,9 @@ export class AttemptKeeper {
     }
     if (!isIdle) {
       const { hasStayed, learntAt } = this;
-      if (Date.now() - learntAt >= farewell) this.before = { learntAt, hasStayed };
-      this.learntAt = Date.now();
+      const at = Date.now();
+      if (Math.abs(at - this.earlier.at) >= farewell) this.earlier = { at, learntAt, hasStayed };
+      this.learntAt = at;
     }
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
     if (here !== there) this.hasStayed = false;
@@ -290,9 +283,10 @@ export class AttemptKeeper {
     // now, since a closing window has no time to.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
     if (isUrgent || isBack) {
-      // Some courses are completed only as their window closes. If the whole browser does, nobody hears
-      // the answer any more: then `close` sends the completion without a question.
-      if (isFinal(attempt.newStatus)) setTimeout(() => this.send());
+      // Some courses tell their result only as their window closes. If the whole browser does, nobody
+      // hears the answer any more: then `close` sends the result without a question.
+      const hasResult = attempt.newStatus || attempt.newScore !== undefined;
+      if (hasResult) setTimeout(() => this.send());
       else this.send();
     } else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
