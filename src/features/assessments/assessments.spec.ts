@@ -49,10 +49,12 @@ it('asks for the list once when an assessment opens by its address', async () =>
 it('shows an assessment before the list of all has come, and the topics above it after that', async () => {
   const client = new TestClient({ user: 'learner' });
   const path = assessModule.assessmentlistwithtopic;
-  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+  const delay = 3000;
+  client.world.faults.push({ path, times: 1, status: 200, delay });
   const trail = () => document.querySelector('.breadcrumb1')?.textContent.replace(/\s+/g, ' ');
   const opened = client.open(assessmentAddress(client, 121, 63));
-  await vi.waitFor(() => expect(client.text()).toContain('Start the assessment'));
+  const isShown = () => expect(client.text()).toContain('Start the assessment');
+  await vi.waitFor(isShown, { timeout: delay });
   expect(trail()).toContain('Assessments'); // the way back is there from the start
   expect(trail()).not.toContain('Emergencies');
   await opened;
