@@ -37,14 +37,16 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
-      post: (waiting, isLast) => {
+      post: (waiting, isLast, asksFirst) => {
         const { learningPathId } = data;
         const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
         const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
         const body = value ?? (JSON.parse(waiting.text) as object);
         const question = prepare(...this.opening());
-        return postProgress(waiting, path, data, { body, isLast, learningPathId, question });
+        const errand = { isLast, asksFirst, question };
+        return postProgress(waiting, path, data, { body, learningPathId, ...errand });
       },
+      ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
@@ -91,6 +93,11 @@ class ScormPage {
     return ['POST', 'v1/Scorm/InitializeUser', this.data, options];
   }
 
+  private async askAttempt(): Promise<readonly ScormInitializeReply[]> {
+    const stored = await request(...this.opening());
+    return (stored ?? []) as ScormInitializeReply[]; // the service may write nothing for no attempt
+  }
+
   /**
    * Asks the service for the learner's attempt, without which nothing can be saved. Tries for a
    * while, since a service that restarts is soon back. One that refuses has three tries.
@@ -99,8 +106,7 @@ class ScormPage {
     const begin = performance.now();
     for (let tries = 1; ; tries++) {
       try {
-        const stored = await request(...this.opening());
-        return (stored ?? []) as ScormInitializeReply[]; // the service may write nothing for no attempt
+        return await this.askAttempt();
       } catch (error) {
         const { status = 0 } = Object(error) as { readonly status?: number };
         const isBarred = tries > 2 && [401, 403].includes(status);

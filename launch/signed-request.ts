@@ -63,7 +63,7 @@ export function postProgress(
   waiting: Waiting,
   path: string,
   data: LaunchData,
-  { isLast = false, question, ...options }: Options & Pick<Errand, 'isLast' | 'question'>,
+  { asksFirst, isLast = false, question, ...options }: Options & Omit<Errand, 'closesHere'>,
 ): Promise<unknown> {
   const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
   const app = carrier();
@@ -74,6 +74,6 @@ export function postProgress(
       if (carrier() !== app) reject(new Error('The app has gone'));
     }, 1000);
   });
-  const sent = app(waiting, prepared, { isLast, question });
+  const sent = app(waiting, prepared, { isLast, asksFirst, question });
   return Promise.race([sent, gone]).finally(() => clearInterval(watch));
 }

@@ -48,6 +48,20 @@ const refusedAfterBreak: Story = {
   ],
 };
 
+/** The course has stood open here since before he completed it at work. He comes back and goes on. */
+const completedAway: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('two minutes pass'),
+    step('completes', places[0], 1),
+    step('ten minutes pass'),
+    step('two minutes pass'),
+    step('locks the device'),
+    step('turns a page'),
+  ],
+};
+
 /**
  * The course has stood open here since before he learned at work. He opens it in a second window
  * while the service refuses the page that he has turned since.
@@ -67,4 +81,10 @@ const refusedTwice: Story = {
   ],
 };
 
-export const elsewhere = [backWithinMinute, closedLate, refusedAfterBreak, refusedTwice];
+export const elsewhere = [
+  backWithinMinute,
+  closedLate,
+  refusedAfterBreak,
+  refusedTwice,
+  completedAway,
+];

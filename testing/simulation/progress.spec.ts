@@ -66,6 +66,12 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
   };
 }
 
+/**
+ * Whether the device has had one window only. Once storage is emptied, a second one can't know what
+ * the first had stored.
+ */
+const hadOneWindow = ({ placesUsed }: Device) => placesUsed.size < 2;
+
 const opens = 'opens the course';
 const inCourse: Steps = {
   [opens]: ({ device, place }) => !device.runs.has(place) && !device.isBare && device.open(place),
@@ -102,6 +108,21 @@ const inCourse: Steps = {
     return api?.LMSInitialize() === 'true';
   },
   closes: ({ device, place }) => device.runs.has(place) && device.close(place),
+  'comes back and closes, and the course notes when': async ({ device, place, world }) => {
+    const run = device.runs.get(place);
+    // Where he has done nothing else, what it notes then may be all that he has learned.
+    const hasLearnt = run && world.learnt[run.learner]?.left.some((one) => one.run === run);
+    if (!hasLearnt || !run.isReady) return false;
+    // Once the app's page that has opened it is gone, it may have no time to ask where he is. Two windows
+    // tell by the clock in which he was last.
+    const { opener } = run.page.window as { readonly opener?: { readonly closed: boolean } };
+    if (opener?.closed || (device.browser.isReset && !hadOneWindow(device))) return false;
+    for (const page of device.browser.pages) page.cover();
+    await world.clock.pass(second);
+    run.api.LMSSetValue('cmi.suspend_data', `left at ${world.clock.now}`);
+    device.close(place);
+    return true;
+  },
   'closes without a word': ({ device, place }) =>
     device.runs.has(place) && device.close(place, false, true),
   reloads: ({ device, place }) => {
@@ -110,12 +131,6 @@ const inCourse: Steps = {
     return device.open(place);
   },
 };
-
-/**
- * Whether the device has had one window only. Once storage is emptied, a second one can't know what
- * the first had stored.
- */
-const hadOneWindow = ({ placesUsed }: Device) => placesUsed.size < 2;
 
 const onDevice: Steps = {
   'looks at another page of the app': ({ device }) => device.useApp(),

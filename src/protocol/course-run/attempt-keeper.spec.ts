@@ -20,6 +20,7 @@ beforeEach(() => {
   isRefusing = false;
   posts = [];
 });
+afterEach(() => vi.restoreAllMocks());
 
 /** A window in which the learner opens a course. `meanwhile` happens while the server answers. */
 async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKeeper> {
@@ -35,8 +36,9 @@ async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKee
         return Promise.resolve();
       };
       const ask = () => askIfElsewhere(waiting, () => Promise.resolve(stored()));
-      return postInTurn(waiting, post, { ask });
+      return postInTurn(waiting, post, { ask: isLast ? undefined : ask });
     },
+    ask: () => Promise.resolve(stored()),
     refused: () => undefined,
     unsafe: () => undefined,
     finished: () => undefined,
@@ -158,6 +160,46 @@ it('leaves the place from another device, though the course notes something new 
     server[77] = { 'cmi.core.lesson_location': '9' };
     window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
     window.close(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it('leaves the place from another device, though the window that closes has no time to ask for it', async () => {
+  const window = await open(77);
+  vi.useFakeTimers();
+  try {
+    window.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(700_000);
+    server[77] = { 'cmi.core.lesson_location': '9', 'cmi.core.lesson_status': 'completed' };
+    dispatchEvent(new Event('visibilitychange')); // he is back
+    await vi.advanceTimersByTimeAsync(1000);
+    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+    window.api.LMSFinish(); // its own "Exit", which closes the window a second later
+    await vi.advanceTimersByTimeAsync(1100);
+    window.close(true);
+    await settled();
+    expect(server[77]).toMatchObject({
+      'cmi.core.lesson_location': '9',
+      'cmi.core.lesson_status': 'completed',
+    });
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it('leaves the place from another window, though the course notes something new as the first one closes', async () => {
+  const [first, second] = [await open(77), await open(77)];
+  vi.useFakeTimers();
+  try {
+    first.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(100_000);
+    second.api.LMSSetValue('cmi.core.lesson_location', '9');
+    await vi.advanceTimersByTimeAsync(100_000);
+    first.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+    first.close(true);
     await vi.advanceTimersByTimeAsync(1000);
     expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
   } finally {

@@ -1,3 +1,4 @@
+import type { AttemptPage, CourseLearner } from '#protocol/course-run/attempt-page';
 import type {
   ScormApi,
   ScormInitializeReply,
@@ -16,7 +17,16 @@ import {
 import { putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
-import { answerOf, caughtUp, hasSlept, markOf, placeOf, soon } from '#protocol/course-run/gone-on';
+import {
+  answerOf,
+  answerOfReached,
+  caughtUp,
+  hasSlept,
+  markOf,
+  movedTo,
+  placeOf,
+  soon,
+} from '#protocol/course-run/gone-on';
 import { deliver, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
@@ -27,34 +37,13 @@ import {
   type News,
   note,
   parse,
-  reachedIn,
+  reachedByOther,
   readEntry,
   recover,
   supersede,
   valuesIn,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
-
-export interface CourseLearner {
-  readonly id: string | number;
-  readonly name: string;
-  readonly domainID: string;
-  readonly userCode: string;
-}
-
-/** What a page lends to the attempt that runs in it. */
-export interface AttemptPage {
-  /** Milliseconds between the posts that save progress by themselves. */
-  readonly autosave: number;
-  /** Posts an entry in its turn; with `isLast` within the call, since the page is closing. */
-  post(waiting: Waiting, isLast: boolean): Promise<unknown>;
-  /** Called when the server has refused eleven posts in a row; single tries follow. */
-  refused(error: unknown): void;
-  /** Called when the device can't store progress, which is then posted at each change. */
-  unsafe(): void;
-  /** Called when the course says that it is done. */
-  finished(): void;
-}
 
 /**
  * Milliseconds after the learner's last step until it is sent by itself. So another device that he
@@ -63,11 +52,19 @@ export interface AttemptPage {
  */
 const pause = soon - 10_000;
 const sessionTime = 'cmi.core.session_time';
+const locationElement = 'cmi.core.lesson_location';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
+
+interface Earlier extends Required<Pick<News, 'hasStayed' | 'learntAt' | 'placedAt'>> {
+  readonly at: number;
+  readonly location?: string;
+  /** Where the learner had gone on by then, in another window or on another device. */
+  readonly there?: ScormInitializeReply;
+}
 
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
@@ -79,6 +76,8 @@ export class AttemptKeeper {
   isOpen = false;
   /** Whether the course has said that it is done. */
   private hasFinished = false;
+  /** When it last told a new status or score. */
+  private resultAt = 0;
   /** Whether the learner has left the course. */
   private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
@@ -95,8 +94,12 @@ export class AttemptKeeper {
   private learntAt = 0;
   private heardAt = 0;
   private hasStayed = true;
-  /** The same about a second ago, see `farewell`. */
-  private earlier = { at: 0, learntAt: 0, hasStayed: true };
+  private placedAt = 0;
+  /** What the server had from another device as he came back, until he does something here again. */
+  private there?: ScormInitializeReply;
+  private lookedAt = 0;
+  /** How all this was shortly before, see `farewell`. */
+  private earlier: Earlier = { at: 0, learntAt: 0, placedAt: 0, hasStayed: true };
   /**
    * The learner's entries from before the server was asked for the attempt. One that it has
    * accepted meanwhile may be missing in its answer.
@@ -115,6 +118,8 @@ export class AttemptKeeper {
   private readonly turn = () => {
     // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
     if (document.hidden) this.send();
+    // After a long break he may only want to close the course, and then there is no time to ask.
+    else if (hasSlept(Math.max(this.heardAt, this.lookedAt))) this.look().catch(console.error);
   };
 
   private readonly learner: CourseLearner;
@@ -136,6 +141,7 @@ export class AttemptKeeper {
       finish: () => {
         if (this.isClosed) return; // the learner has closed it before
         this.hasFinished = true;
+        this.settle(); // the app may send it before the window has closed
         this.stopSaving();
         page.finished();
       },
@@ -152,7 +158,7 @@ export class AttemptKeeper {
     clearPlaces(this.learner);
     this.attempt = openAttempt(this.learner, this.courseID, stored);
     this.isOpen = true;
-    this.heardAt = Date.now();
+    this.heardAt = this.placedAt = Date.now();
     tell('communicationid', String(stored.communicationid ?? ''));
     this.tellStatus();
     this.context = { ...presentContext(), courseId: String(this.courseID) };
@@ -175,6 +181,7 @@ export class AttemptKeeper {
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
     this.hasStayed = this.last?.hasStayed ?? false;
+    this.placedAt = this.last?.placedAt ?? 0;
     this.attempt = takeUp(this.attempt, record as ScormUserKeyValues);
     this.send();
   }
@@ -189,22 +196,35 @@ export class AttemptKeeper {
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
-    // New data that the course notes by itself as it closes is no step of the learner. If he has
-    // continued on another device since his last one here, that place stays.
-    const { at, ...earlier } = this.earlier;
-    if (this.last && !this.isCopied && Date.now() - at < farewell) {
-      this.last = note(this.last, earlier);
-    }
+    const isNoted = this.settle();
     putBack();
     if (!isLast) {
       this.send(); // the record; an entry with the session's time is sent by the app
       return;
     }
-    if (this.last && isWaiting(this.last)) this.post(this.last, true).catch(console.error);
+    const asksFirst = isNoted && !this.isFarewell(this.resultAt);
+    if (this.last && isWaiting(this.last)) {
+      this.post(this.last, true, asksFirst).catch(console.error);
+    }
     const { time } = this;
     // A closing page has time for one request. Several values need one each: the app sends those.
     const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
     if (isAlone) this.page.post(time, true).catch(console.error);
+  }
+
+  /**
+   * New data that the course notes by itself as it closes is no step of the learner. If he has
+   * continued in another window or on another device since his last one here, that place stays.
+   * Returns whether the record holds only such notes.
+   */
+  private settle(): boolean {
+    const { at, location, there, ...earlier } = this.earlier;
+    if (!this.last || this.isCopied || !this.isFarewell(at)) return false;
+    this.last = note(this.last, earlier);
+    if (this.attempt.values[locationElement] !== location) return false;
+    if (there) this.last = keep(movedTo(there, this.last), { last: this.last }).waiting;
+    this.earlier = { ...this.earlier, there: undefined };
+    return true;
   }
 
   /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
@@ -224,14 +244,37 @@ export class AttemptKeeper {
    * stays this window's.
    */
   private catchUp(): void {
-    const there = readEntry(this.name());
-    if (!there || there.at === this.last?.at) return;
-    const reached = there.text ? reachedIn(there.text) : there.reached;
+    const reached = reachedByOther(this.name(), this.last);
     if (!reached) return;
     const { attempts = 0, score = '', status = '' } = reached;
     const obj = { 'cmi.core.lesson_status': status, 'cmi.core.score.raw': score };
     const next = takeUp(this.attempt, { assessmentAttempts: attempts, obj });
     this.attempt = { ...next, entry: this.attempt.entry };
+  }
+
+  /** Hears whether the learner has gone on on another device. */
+  private async look(): Promise<void> {
+    const { last } = this;
+    if (this.isCopied || (last && isWaiting(last))) return; // he did something here last
+    this.lookedAt = Date.now();
+    const stored = await this.page.ask();
+    const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
+    if (!stored || !isSame || this.last !== last) return; // he does something here already
+    const known = ['', ...this.marks, ...(readEntry(this.name())?.known ?? [])];
+    this.there = known.includes(markOf(stored)) ? undefined : stored;
+  }
+
+  /** Where he has gone on since his last step here, which has led to the place in `values`. */
+  private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
+    const name = this.name();
+    const { hasStayed = false, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
+    const isLater = placedAt > this.placedAt;
+    const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
+    const inWindow = { there: window, hasStayed, learntAt, placedAt };
+    const onDevice = { there: this.there, placedAt: this.lookedAt };
+    const all = placedAt > this.lookedAt ? [inWindow, onDevice] : [onDevice, inWindow];
+    const place = placeOf(answerOf({ obj: values }));
+    return all.find(({ there }) => there && placeOf(there) !== place) ?? {};
   }
 
   private set(element: string, value: string): void {
@@ -240,8 +283,10 @@ export class AttemptKeeper {
     if (attempt === this.attempt) return;
     this.written ??= this.attempt.values;
     this.attempt = attempt;
-    if (isUrgent) this.write(true);
-    else queueMicrotask(() => this.write()); // courses set hundreds of answers at once
+    if (isUrgent) {
+      this.resultAt = Date.now();
+      this.write(true);
+    } else queueMicrotask(() => this.write()); // courses set hundreds of answers at once
   }
 
   /** Stores what the course has set since this was last called. */
@@ -260,10 +305,14 @@ export class AttemptKeeper {
       return;
     }
     if (!isIdle) {
-      const { hasStayed, learntAt } = this;
+      const { hasStayed, learntAt, placedAt } = this;
       const at = Date.now();
-      if (Math.abs(at - this.earlier.at) >= farewell) this.earlier = { at, learntAt, hasStayed };
-      this.learntAt = at;
+      if (!this.isFarewell(this.earlier.at)) {
+        const standing = { at, hasStayed, learntAt, location: before[locationElement], placedAt };
+        this.earlier = { ...standing, ...this.elsewhere(before) };
+      }
+      this.there = undefined;
+      this.learntAt = this.placedAt = at;
     }
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
     if (here !== there) this.hasStayed = false;
@@ -285,8 +334,7 @@ export class AttemptKeeper {
     if (isUrgent || isBack) {
       // Some courses tell their result only as their window closes. If the whole browser does, nobody
       // hears the answer any more: then `close` sends the result without a question.
-      const hasResult = attempt.newStatus || attempt.newScore !== undefined;
-      if (hasResult) setTimeout(() => this.send());
+      if (this.isFarewell(this.resultAt)) setTimeout(() => this.send());
       else this.send();
     } else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
@@ -295,6 +343,12 @@ export class AttemptKeeper {
       clearTimeout(this.resting);
       this.resting = setTimeout(() => this.send(), pause);
     }
+  }
+
+  /** Whether a moment lies so shortly before that this can be the course's end, see `farewell`. */
+  private isFarewell(at: number): boolean {
+    // After its own "Exit" the course's window stays for another second.
+    return Math.abs(Date.now() - at) < (this.hasFinished ? 2 * farewell : farewell);
   }
 
   private stopSaving(): void {
@@ -311,16 +365,16 @@ export class AttemptKeeper {
   private news(kind: 'record' | 'values', text: string): News {
     const { domainID, userCode } = this.learner;
     const of = this.attempt.communicationID ?? '';
-    const { context, hasStayed, heardAt, learntAt, marks: known } = this;
+    const { context, hasStayed, heardAt, learntAt, marks: known, placedAt } = this;
     const news = { kind, owner: { domainID, userCode }, of, text, context };
-    return kind === 'record' ? { ...news, known, learntAt, heardAt, hasStayed } : news;
+    return kind === 'values' ? news : { ...news, known, learntAt, heardAt, hasStayed, placedAt };
   }
 
-  private async post(waiting: Waiting, isLast = false): Promise<void> {
+  private async post(waiting: Waiting, isLast = false, asksFirst = false): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
     try {
-      await this.page.post(waiting, isLast);
+      await this.page.post(waiting, isLast, asksFirst);
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;

@@ -9,6 +9,7 @@ import {
   keep,
   note,
   parse,
+  type Reached,
   reachedIn,
   readEntry,
   type Waiting,
@@ -63,6 +64,19 @@ export function answerOf({ obj = {} }: Partial<ScormUserKeyValues>): ScormInitia
     lesson_status: obj['cmi.core.lesson_status'],
     raw: obj['cmi.core.score.raw'],
     suspend_data: obj['cmi.suspend_data'],
+  };
+}
+
+/** The same of what another window of this device has reached. */
+export function answerOfReached(reached?: Reached): ScormInitializeReply | undefined {
+  if (reached?.location === undefined) return undefined;
+  const { attempts, data, location, score, status } = reached;
+  return {
+    assessmentAttempts: attempts,
+    lesson_location: location,
+    lesson_status: status,
+    raw: score,
+    suspend_data: data,
   };
 }
 
@@ -123,8 +137,18 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
     text: joined,
     known: marks,
     hasStayed: isElsewhere || hasStayed,
+    ...(isElsewhere && { placedAt: Date.now() }),
   };
   return keep(news, { isShown: false, last: waiting }).waiting;
+}
+
+/** Joins a record with what the learner has reached elsewhere since: the place from there stays. */
+export function movedTo(there: ScormInitializeReply, waiting: Waiting): Waiting {
+  const record = JSON.parse(waiting.text) as ScormUserKeyValues;
+  const { 'cmi.core.session_time': _, ...untimed } = record.obj;
+  // The server adds up the times that it is told. A record that it has taken has told this one.
+  const obj = isWaiting(waiting) ? record.obj : untimed;
+  return { ...waiting, text: JSON.stringify(joinedWith(there, { ...record, obj }, true)) };
 }
 
 function joinedWith(

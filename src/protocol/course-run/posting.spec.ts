@@ -63,6 +63,57 @@ it.each([
   expect(waitingFor(owner)).toHaveLength(isAccepted ? 0 : 1);
 });
 
+describe('when a window closes that only has notes of the course', () => {
+  const prepared = { address: 'http://localhost/api/progress', init: {} };
+  const question = { address: 'http://localhost/api/attempt', init: {} };
+  const obj = { 'cmi.core.lesson_location': '3' };
+  const asked: string[] = [];
+  let answer: () => void;
+
+  /** Posts it as the course's window does, while the server takes its time to answer the question. */
+  const close = () => {
+    const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
+    const { waiting } = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now() });
+    void carry(waiting, prepared, { isLast: true, asksFirst: true, question });
+  };
+
+  beforeEach(() => {
+    asked.length = 0;
+    const request = (_: string, ...rest: [...unknown[], (turn: object) => unknown]) =>
+      Promise.resolve(rest.at(-1)).then((work) => (work as (turn: object) => unknown)({}));
+    vi.stubGlobal('navigator', { locks: { query: () => Promise.resolve({ held: [] }), request } });
+    vi.stubGlobal('fetch', (address: string, { body = '' }: RequestInit) => {
+      asked.push(address + (body as string));
+      if (address !== question.address) return Promise.resolve(new Response(''));
+      const stored = [{ communicationid: 79, lesson_location: '9' }];
+      return new Promise((resolve) => (answer = () => resolve(Response.json(stored))));
+    });
+  });
+  afterEach(() => {
+    dispatchEvent(new Event('pageshow'));
+    vi.unstubAllGlobals();
+  });
+
+  it('asks first where the learner is', async () => {
+    close();
+    await vi.waitFor(() => expect(asked).toEqual([question.address]));
+    answer();
+    const left = () => waitingFor(owner).find(({ of }) => of === 79)?.text ?? '';
+    await vi.waitFor(() => expect(reachedIn(left()).location).toBe('9'));
+    expect(asked).toEqual([question.address]);
+  });
+
+  it.each(['before', 'after'])('posts at once if the app closes %s it', async (order) => {
+    if (order === 'before') dispatchEvent(new Event('pagehide'));
+    close();
+    if (order === 'after') {
+      await vi.waitFor(() => expect(asked).toEqual([question.address]));
+      dispatchEvent(new Event('pagehide'));
+    }
+    expect(asked.at(-1)).toBe(prepared.address);
+  });
+});
+
 it.each([
   ['a completion', 'incomplete', 'completed', { status: 'completed', score: '90' }],
   ['no score of an earlier attempt', 'completed', 'completed', undefined],

@@ -21,9 +21,19 @@ export interface Turn {
   readonly isLast?: boolean;
   /** Whether the closing window is this one: then the post can't wait for earlier ones. */
   readonly closesHere?: boolean;
+  /**
+   * Whether the closing window holds no new step of the learner. Then its post can wait for `ask`, as
+   * long as the app's page stays.
+   */
+  readonly asksFirst?: boolean;
   /** Asks the server what it holds, if the learner may have continued on another device since. */
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
 }
+
+/** Whether this page closes. Browsers may still bring it back. */
+let isClosing = false;
+addEventListener('pagehide', () => (isClosing = true));
+addEventListener('pageshow', () => (isClosing = false));
 
 /** This window's latest post of each attempt, by the entry's name. */
 const underWay = new Map<string, Promise<void>>();
@@ -37,7 +47,7 @@ const underWay = new Map<string, Promise<void>>();
 export function postInTurn(
   waiting: Waiting,
   post: () => Promise<unknown>,
-  { ask, closesHere = false, isLast = false }: Turn = {},
+  { ask, asksFirst = false, closesHere = false, isLast = false }: Turn = {},
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
@@ -68,13 +78,27 @@ export function postInTurn(
       return;
     }
   };
-  /** The usual way, in the attempt's lock: windows post one after the other. */
-  const work = async () => {
-    if (!isOutdated()) await catchUp();
-    if (isOutdated()) return;
+  let hasLeft = false;
+  const send = async () => {
+    hasLeft = true;
     noteLeaving(waiting);
     await post();
     accept(waiting);
+  };
+  /** The usual way, in the attempt's lock: windows post one after the other. */
+  const work = async () => {
+    if (!isOutdated()) await catchUp();
+    if (!hasLeft && !isOutdated()) await send();
+  };
+  /** The way of a closing window that can ask first. If the app's page closes, too, it posts at once. */
+  const linger = async () => {
+    const close = () => {
+      if (!hasLeft && !isOutdated()) send().catch(console.error);
+    };
+    addEventListener('pagehide', close);
+    // A page that leaves ends its question first, and only then tells this listener.
+    const forget = () => setTimeout(() => removeEventListener('pagehide', close));
+    await navigator.locks.request(name, work).finally(forget);
   };
   const before = closesHere ? undefined : underWay.get(name);
   /** The way of a window that closes. It posts without waiting for the lock. */
@@ -94,7 +118,8 @@ export function postInTurn(
   };
   const start = () => {
     if (!('locks' in navigator)) return work();
-    return isLast ? leave() : navigator.locks.request(name, work);
+    if (!isLast) return navigator.locks.request(name, work);
+    return asksFirst && !closesHere && !isClosing ? linger() : leave();
   };
   const turn = before ? before.then(start, start) : start();
   underWay.set(name, turn);

@@ -53,12 +53,16 @@ export interface News {
   readonly heardAt?: number;
   /** Only records: whether the learner is still where he was when the course opened. */
   readonly hasStayed?: boolean;
+  /** Only records: when the learner was last known to be at this place. */
+  readonly placedAt?: number;
 }
 
-interface Reached {
+export interface Reached {
   readonly attempts?: number;
   readonly status?: string;
   readonly score?: string;
+  readonly location?: string;
+  readonly data?: string;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -180,11 +184,24 @@ export function accept(sent: Waiting): void {
   void writeEntry(accepted);
 }
 
-/** What a record says of how far the learner is, but for his place. */
+/** What another window has reached in an attempt since this one has read or written `last`. */
+export function reachedByOther(name: string, last: Waiting | undefined): Reached | undefined {
+  const there = readEntry(name);
+  if (!there || there.at === last?.at) return undefined;
+  return there.text ? reachedIn(there.text) : there.reached;
+}
+
+/** What a record says of how far the learner is. */
 export function reachedIn(text: string): Reached {
   const { assessmentAttempts: attempts, obj = {} } =
     (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  return { attempts, status: obj['cmi.core.lesson_status'], score: obj['cmi.core.score.raw'] };
+  return {
+    attempts,
+    status: obj['cmi.core.lesson_status'],
+    score: obj['cmi.core.score.raw'],
+    location: obj['cmi.core.lesson_location'],
+    data: obj['cmi.suspend_data'],
+  };
 }
 
 /**

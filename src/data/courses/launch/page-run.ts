@@ -46,6 +46,7 @@ export class PageRun {
       {
         autosave,
         post: (waiting, isLast) => this.posts.post(waiting, isLast),
+        ask: () => this.askAttempt(course, visitor),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
@@ -82,11 +83,16 @@ export class PageRun {
     };
   }
 
-  private async openAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {
+  private async askAttempt({ id }: CourseRecord, { domainID, id: studentId }: Visitor) {
+    const request = this.elearn.getCommunicationId({ studentId, domainID, courseId: id });
+    const [stored] = await firstValueFrom(request.pipe(timeout(patience)));
+    return stored;
+  }
+
+  private async openAttempt(course: CourseRecord, visitor: Visitor) {
     let reason = 'NO_COURSE_ACCESS'; // somebody has taken it back
     try {
-      const request = this.elearn.getCommunicationId({ studentId, domainID, courseId: id });
-      const [stored] = await firstValueFrom(request.pipe(timeout(patience)));
+      const stored = await this.askAttempt(course, visitor);
       if (stored) return stored;
     } catch (error) {
       this.log(error, 'initializeUser');

@@ -1,0 +1,28 @@
+import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import type { Waiting } from '#protocol/course-run/waiting-progress';
+
+export interface CourseLearner {
+  readonly id: string | number;
+  readonly name: string;
+  readonly domainID: string;
+  readonly userCode: string;
+}
+
+/** What a page lends to the attempt that runs in it. */
+export interface AttemptPage {
+  /** Milliseconds between the posts that save progress by themselves. */
+  readonly autosave: number;
+  /**
+   * Posts an entry in its turn; with `isLast` within the call, since the page is closing. For
+   * `asksFirst` see `Turn`.
+   */
+  post(waiting: Waiting, isLast: boolean, asksFirst?: boolean): Promise<unknown>;
+  /** Asks the server what it holds of the attempt. */
+  ask(): Promise<ScormInitializeReply | undefined>;
+  /** Called when the server has refused eleven posts in a row; single tries follow. */
+  refused(error: unknown): void;
+  /** Called when the device can't store progress, which is then posted at each change. */
+  unsafe(): void;
+  /** Called when the course says that it is done. */
+  finished(): void;
+}
