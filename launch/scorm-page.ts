@@ -9,7 +9,7 @@ import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
-import { postProgress, prepare, request } from './signed-request';
+import { carrier, postProgress, prepare, request } from './signed-request';
 
 const autosave = 420_000;
 /** Milliseconds to try until a course opens although its progress can't be saved. */
@@ -37,15 +37,15 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
-      post: (waiting, isLast, asksFirst) => {
+      post: (waiting, turn) => {
         const { learningPathId } = data;
         const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
         const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
         const body = value ?? (JSON.parse(waiting.text) as object);
         const question = prepare(...this.opening());
-        const errand = { isLast, asksFirst, question };
-        return postProgress(waiting, path, data, { body, learningPathId, ...errand });
+        return postProgress(waiting, path, data, { body, learningPathId, question, ...turn });
       },
+      hasApp: () => carrier() !== undefined,
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
       finished: () => {

@@ -46,7 +46,7 @@ export async function request(...wanted: Parameters<typeof prepare>): Promise<un
 /**
  * The function by which the app sends progress for this window; undefined once the app has gone.
  */
-function carrier(): typeof carry | undefined {
+export function carrier(): typeof carry | undefined {
   try {
     const opener = window.opener as Window | null;
     return opener?.closed ? undefined : opener?.carryProgress;
@@ -63,17 +63,18 @@ export function postProgress(
   waiting: Waiting,
   path: string,
   data: LaunchData,
-  { asksFirst, isLast = false, question, ...options }: Options & Omit<Errand, 'closesHere'>,
+  { body, learningPathId, ...errand }: Options & Omit<Errand, 'closesHere'>,
 ): Promise<unknown> {
-  const prepared = prepare('POST', path, data, { ...options, keepalive: isLast });
+  const { isLast = false } = errand;
+  const prepared = prepare('POST', path, data, { body, learningPathId, keepalive: isLast });
   const app = carrier();
-  if (!app) return carry(waiting, prepared, { isLast, question, closesHere: isLast });
+  if (!app) return carry(waiting, prepared, { ...errand, closesHere: isLast });
   let watch: ReturnType<typeof setInterval> | undefined;
   const gone = new Promise<never>((_, reject) => {
     watch = setInterval(() => {
       if (carrier() !== app) reject(new Error('The app has gone'));
     }, 1000);
   });
-  const sent = app(waiting, prepared, { isLast, asksFirst, question });
+  const sent = app(waiting, prepared, errand);
   return Promise.race([sent, gone]).finally(() => clearInterval(watch));
 }

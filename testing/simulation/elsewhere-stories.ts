@@ -62,6 +62,17 @@ const completedAway: Story = {
   ],
 };
 
+/** He has learned on at work, and closes the course here, which completes itself only then. */
+const completedByClosing: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('turns a page', places[0], 1),
+    step('two minutes pass'),
+    step('comes back and closes, and the course completes itself'),
+  ],
+};
+
 /**
  * The course has stood open here since before he learned at work. He opens it in a second window
  * while the service refuses the page that he has turned since.
@@ -81,10 +92,28 @@ const refusedTwice: Story = {
   ],
 };
 
+/**
+ * He comes back from work and goes on in a second window here. The first one, which asks where he is,
+ * closes before that page is saved.
+ */
+const onInSecondWindow: Story = {
+  only: null,
+  steps: [
+    step('turns a page'),
+    step('opens the course', places[1]),
+    step('turns a page', places[0], 1),
+    step('two minutes pass'),
+    step('turns a page', places[1]),
+    step('comes back and closes, and the course notes when'),
+  ],
+};
+
 export const elsewhere = [
   backWithinMinute,
   closedLate,
   refusedAfterBreak,
   refusedTwice,
   completedAway,
+  completedByClosing,
+  onInSecondWindow,
 ];

@@ -37,6 +37,8 @@ class World {
   readonly devices: readonly Device[];
   readonly learnt: Readonly<Record<string, Learnt>> = { ana: new Learnt(), ben: new Learnt() };
   pages = 0;
+  /** When a course last told something only as it closed. */
+  lastWordsAt = 0;
 
   constructor(client: Client) {
     const device = (name: string) => new Device(name, this.clock, this.service, client);
@@ -72,6 +74,29 @@ function learn(work: (run: CourseRun, learnt: Learnt, world: World) => unknown):
  */
 const hadOneWindow = ({ placesUsed }: Device) => placesUsed.size < 2;
 
+/** A step in which he comes back and only closes the course, which then stores something by itself. */
+function closeOnly(work: (run: CourseRun, learnt: Learnt, world: World) => unknown): Step {
+  return async ({ device, place, world }) => {
+    const run = device.runs.get(place);
+    const learnt = world.learnt[run?.learner ?? ''];
+    // Where he has done nothing else, what it stores then may be all that he has learned.
+    if (!run?.isReady || !learnt?.left.some((one) => one.run === run)) return false;
+    // Once the app's page that has opened it is gone, it may have no time to ask where he is. Two windows
+    // tell by the clock in which he was last.
+    const { opener } = run.page.window as { readonly opener?: { readonly closed: boolean } };
+    if (opener?.closed || (device.browser.isReset && !hadOneWindow(device))) return false;
+    for (const page of device.browser.pages) page.cover();
+    await world.clock.pass(second);
+    world.lastWordsAt = world.clock.now;
+    work(run, learnt, world);
+    device.close(place);
+    return true;
+  };
+}
+
+/** What a window tells as it closes may be in local storage alone, and on disk only after a minute. */
+const isKept = ({ clock, lastWordsAt }: World) => clock.now > lastWordsAt + minute;
+
 const opens = 'opens the course';
 const inCourse: Steps = {
   [opens]: ({ device, place }) => !device.runs.has(place) && !device.isBare && device.open(place),
@@ -102,27 +127,29 @@ const inCourse: Steps = {
     run.set('suspend_data', '');
     return true;
   }),
+  'turns a page with a score, after which the course ends and begins again': learn(
+    (run, learnt, world) => {
+      learnt.attempts++;
+      learnt.score += 10;
+      run.set('core.lesson_location', `page ${++world.pages}`);
+      run.set('core.score.raw', String(learnt.score));
+      run.api.LMSFinish();
+      run.api.LMSInitialize();
+    },
+  ),
   'ends and begins again': ({ device, place }) => {
     const api = device.runs.get(place)?.api; // some courses save after each value
     api?.LMSFinish();
     return api?.LMSInitialize() === 'true';
   },
   closes: ({ device, place }) => device.runs.has(place) && device.close(place),
-  'comes back and closes, and the course notes when': async ({ device, place, world }) => {
-    const run = device.runs.get(place);
-    // Where he has done nothing else, what it notes then may be all that he has learned.
-    const hasLearnt = run && world.learnt[run.learner]?.left.some((one) => one.run === run);
-    if (!hasLearnt || !run.isReady) return false;
-    // Once the app's page that has opened it is gone, it may have no time to ask where he is. Two windows
-    // tell by the clock in which he was last.
-    const { opener } = run.page.window as { readonly opener?: { readonly closed: boolean } };
-    if (opener?.closed || (device.browser.isReset && !hadOneWindow(device))) return false;
-    for (const page of device.browser.pages) page.cover();
-    await world.clock.pass(second);
-    run.api.LMSSetValue('cmi.suspend_data', `left at ${world.clock.now}`);
-    device.close(place);
-    return true;
-  },
+  'comes back and closes, and the course notes when': closeOnly((run, _, { clock }) =>
+    run.api.LMSSetValue('cmi.suspend_data', `left at ${clock.now}`),
+  ),
+  'comes back and closes, and the course completes itself': closeOnly((run, learnt) => {
+    learnt.isDone = true;
+    run.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+  }),
   'closes without a word': ({ device, place }) =>
     device.runs.has(place) && device.close(place, false, true),
   reloads: ({ device, place }) => {
@@ -140,10 +167,11 @@ const onDevice: Steps = {
   'locks the device': ({ device: { browser } }) => {
     for (const page of browser.pages) page.cover();
   },
-  'kills the browser': ({ device }) => !device.isBare && device.kill(),
+  'kills the browser': ({ device, world }) => !device.isBare && isKept(world) && device.kill(),
   'sets the clock back': ({ device: { browser } }) => browser.setClock(-60 * minute),
   'sets the clock ahead': ({ device: { browser } }) => browser.setClock(60 * minute),
-  'empties local storage': ({ device }) => !device.isBare && device.browser.storage.replace({}),
+  'empties local storage': ({ device, world }) =>
+    !device.isBare && isKept(world) && device.browser.storage.replace({}),
   'runs out of local storage': ({ device }) => !device.isBare && device.browser.storage.leave(0),
   'has room for a few letters': ({ device }) =>
     !device.isBare && device.browser.storage.leave(1000),

@@ -24,6 +24,7 @@ export const say = (text: string): string => text;
 export const readLaunchData = (): LaunchData => here.launch;
 export const courseFrame = (): object => ({ address: '' });
 export const signature = ({ userCode }: { readonly userCode: string }): string => userCode;
+export const signedAnew = (authorization: string): string => authorization;
 
 // Angular
 export const Service = () => (): void => undefined;

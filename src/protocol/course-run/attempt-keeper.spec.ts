@@ -1,17 +1,24 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import type { AttemptTurn } from '#protocol/course-run/attempt-page';
 import { answerOf, askIfElsewhere } from '#protocol/course-run/gone-on';
 import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, note, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, note, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 
 const learner = { id: 12, name: 'Ana', domainID: '5', userCode: 'ana' };
 
 /** What the server holds of each attempt, and whether it takes anything. */
 let server: Record<string, Readonly<Record<string, string>>>;
 let isRefusing: boolean;
-/** For each post whether its window was closing. */
-let posts: boolean[];
+let posts: AttemptTurn[];
+/** Whether the app's page is there. */
+let hasApp: boolean;
+/** The session's times that the server was told, and when it answers. */
+let times: string[];
+let answer: Promise<void>;
+/** Resolves when the server tells what it holds. */
+let question: Promise<void>;
 
 beforeEach(() => {
   localStorage.clear();
@@ -19,6 +26,9 @@ beforeEach(() => {
   server = {};
   isRefusing = false;
   posts = [];
+  hasApp = true;
+  times = [];
+  answer = question = Promise.resolve();
 });
 afterEach(() => vi.restoreAllMocks());
 
@@ -27,17 +37,20 @@ async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKee
   const stored = () => ({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
-    post: (waiting, isLast) => {
-      posts.push(isLast);
-      const post = () => {
+    post: (waiting, turn) => {
+      const { isLast = false } = turn;
+      posts.push(turn);
+      const post = ({ text }: Waiting) => {
         if (isRefusing) return Promise.reject(new Error('500'));
-        const { communicationid, obj } = JSON.parse(waiting.text) as ScormUserKeyValues;
+        const { communicationid, obj } = JSON.parse(text) as ScormUserKeyValues;
         server[String(communicationid)] = obj;
-        return Promise.resolve();
+        times.push(obj['cmi.core.session_time'] ?? '');
+        return answer;
       };
-      const ask = () => askIfElsewhere(waiting, () => Promise.resolve(stored()));
-      return postInTurn(waiting, post, { ask: isLast ? undefined : ask });
+      const ask = () => askIfElsewhere(waiting, () => question.then(stored));
+      return postInTurn(waiting, post, { ask: isLast ? undefined : ask, closesHere: isLast });
     },
+    hasApp: () => hasApp,
     ask: () => Promise.resolve(stored()),
     refused: () => undefined,
     unsafe: () => undefined,
@@ -143,13 +156,66 @@ it('sends a page once the learner pauses, though the course goes on counting the
   }
 });
 
-it('sends what a course completes as its window closes by the last request, which waits for no other', async () => {
-  const window = await open(77);
-  window.api.LMSSetValue('cmi.core.lesson_status', 'completed');
-  window.close(true);
-  await settled();
-  expect(posts).toEqual([true]);
-});
+it.each([
+  ['a completion at once', 'cmi.core.lesson_status', 'completed', '3', []],
+  ['no older place', 'cmi.suspend_data', 'left at noon', undefined, [[77, '3']]],
+])(
+  'sends %s if the page closes, too, while it asks where the learner is',
+  async (_, element, value, place, left) => {
+    const window = await open(77);
+    vi.useFakeTimers();
+    try {
+      window.api.LMSSetValue('cmi.core.lesson_location', '3');
+      await vi.advanceTimersByTimeAsync(100_000);
+      server = {};
+      question = new Promise((resolve) => setTimeout(resolve, 5000));
+      window.api.LMSSetValue(element, value);
+      window.close(false);
+      await vi.advanceTimersByTimeAsync(500);
+      window.close(true);
+      await vi.advanceTimersByTimeAsync(100);
+      expect(server[77]?.['cmi.core.lesson_location']).toBe(place);
+      expect(waiting()).toEqual(left);
+      await vi.advanceTimersByTimeAsync(10_000);
+    } finally {
+      vi.useRealTimers();
+    }
+  },
+);
+
+it.each([
+  ['a completion', '', true],
+  ['a new page with a completion', '5', false],
+])(
+  'sends %s as its window closes by the last request, which waits for no other',
+  async (_, page, asksFirst) => {
+    const window = await open(77);
+    if (page) window.api.LMSSetValue('cmi.core.lesson_location', page);
+    window.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+    window.close(true);
+    await settled();
+    expect(posts).toEqual([{ isLast: true, isResult: true, asksFirst }]);
+  },
+);
+
+it.each([true, false])(
+  'waits with a result whether the course ends, if the app can ask then: %s',
+  async (isThere) => {
+    const { api } = await open(77);
+    hasApp = isThere;
+    vi.useFakeTimers();
+    try {
+      await vi.advanceTimersByTimeAsync(100_000);
+      api.LMSSetValue('cmi.core.lesson_status', 'completed');
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(posts).toHaveLength(isThere ? 0 : 1);
+      await vi.advanceTimersByTimeAsync(1000);
+      expect(posts).toHaveLength(1);
+    } finally {
+      vi.useRealTimers();
+    }
+  },
+);
 
 it('leaves the place from another device, though the course notes something new as it closes here', async () => {
   const window = await open(77);
@@ -172,7 +238,7 @@ it('leaves the place from another device, though the window that closes has no t
   vi.useFakeTimers();
   try {
     window.api.LMSSetValue('cmi.core.lesson_location', '3');
-    await vi.advanceTimersByTimeAsync(700_000);
+    await vi.advanceTimersByTimeAsync(200_000);
     server[77] = { 'cmi.core.lesson_location': '9', 'cmi.core.lesson_status': 'completed' };
     dispatchEvent(new Event('visibilitychange')); // he is back
     await vi.advanceTimersByTimeAsync(1000);
@@ -190,18 +256,49 @@ it('leaves the place from another device, though the window that closes has no t
   }
 });
 
-it('leaves the place from another window, though the course notes something new as the first one closes', async () => {
-  const [first, second] = [await open(77), await open(77)];
+it.each([
+  ['notes something new', 'cmi.suspend_data', 'left at noon'],
+  ['completes itself', 'cmi.core.lesson_status', 'completed'],
+])(
+  'leaves the place from another window, though the course %s as the first one closes',
+  async (_, element, value) => {
+    const [first, second] = [await open(77), await open(77)];
+    vi.useFakeTimers();
+    try {
+      first.api.LMSSetValue('cmi.core.lesson_location', '3');
+      await vi.advanceTimersByTimeAsync(100_000);
+      second.api.LMSSetValue('cmi.core.lesson_location', '9');
+      await vi.advanceTimersByTimeAsync(100_000);
+      times = [];
+      answer = new Promise((resolve) => setTimeout(resolve, 500));
+      first.api.LMSSetValue('cmi.core.session_time', '00:03:20');
+      first.api.LMSSetValue(element, value);
+      await vi.advanceTimersByTimeAsync(100);
+      first.close(true);
+      await vi.advanceTimersByTimeAsync(2000);
+      expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
+      expect(times.filter(Boolean)).toEqual(['00:03:20']);
+    } finally {
+      vi.useRealTimers();
+    }
+  },
+);
+
+it.each([
+  ['a lower score of a new try', '3', '60'],
+  ['the better score, if he has gone on elsewhere,', '9', '90'],
+])('tells %s as the course closes', async (_, place, score) => {
+  server[77] = { 'cmi.core.lesson_location': '3', 'cmi.core.score.raw': '90' };
+  const window = await open(77);
   vi.useFakeTimers();
   try {
-    first.api.LMSSetValue('cmi.core.lesson_location', '3');
-    await vi.advanceTimersByTimeAsync(100_000);
-    second.api.LMSSetValue('cmi.core.lesson_location', '9');
-    await vi.advanceTimersByTimeAsync(100_000);
-    first.api.LMSSetValue('cmi.suspend_data', 'left at noon');
-    first.close(true);
+    await vi.advanceTimersByTimeAsync(200_000);
+    server[77] = { ...server[77], 'cmi.core.lesson_location': place };
+    window.api.LMSSetValue('cmi.core.score.raw', '60');
+    window.close(false);
     await vi.advanceTimersByTimeAsync(1000);
-    expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
+    const told = { 'cmi.core.lesson_location': place, 'cmi.core.score.raw': score };
+    expect(server[77]).toMatchObject(told);
   } finally {
     vi.useRealTimers();
   }

@@ -1,4 +1,4 @@
-import type { AttemptPage, CourseLearner } from '#protocol/course-run/attempt-page';
+import type { AttemptPage, AttemptTurn, CourseLearner } from '#protocol/course-run/attempt-page';
 import type {
   ScormApi,
   ScormInitializeReply,
@@ -14,7 +14,7 @@ import {
   storeValue,
   takeUp,
 } from '#protocol/course-run/scorm-attempt';
-import { putBack } from '#protocol/course-run/entries';
+import { hasRoom, putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
 import {
@@ -23,11 +23,12 @@ import {
   caughtUp,
   hasSlept,
   markOf,
+  mayBeElsewhere,
   movedTo,
   placeOf,
   soon,
 } from '#protocol/course-run/gone-on';
-import { deliver, Retry, series } from '#protocol/course-run/posting';
+import { deliver, resultPatience, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
   entriesOf,
@@ -117,9 +118,13 @@ export class AttemptKeeper {
   /** Called when the page is hidden or shows again. */
   private readonly turn = () => {
     // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
-    if (document.hidden) this.send();
-    // After a long break he may only want to close the course, and then there is no time to ask.
-    else if (hasSlept(Math.max(this.heardAt, this.lookedAt))) this.look().catch(console.error);
+    if (document.hidden) {
+      this.send();
+      return;
+    }
+    // He may only want to close the course now, and then there is no time to ask.
+    const learntAt = Math.max(this.learntAt, this.heardAt, this.lookedAt);
+    if (mayBeElsewhere({ learntAt })) this.look().catch(console.error);
   };
 
   private readonly learner: CourseLearner;
@@ -188,28 +193,27 @@ export class AttemptKeeper {
 
   /**
    * Called after the course was left, so that its last values are there: stores and sends them.
-   * `isLast` tells that the page closes, too.
+   * `isLast` tells that the page closes, too. It may do so later, while a result still waits.
    */
   close(isLast: boolean): void {
+    if (this.isClosed && !this.hasResult(resultPatience)) return;
     this.isClosed = true;
     this.stopSaving();
     removeEventListener('visibilitychange', this.turn);
     this.retry.follow(true);
     this.write();
     const isNoted = this.settle();
+    const asksFirst = isNoted || (this.isHere() && this.hasResult(2 * farewell)); // see `sendResult`
     putBack();
     if (!isLast) {
       this.send(); // the record; an entry with the session's time is sent by the app
       return;
     }
-    const asksFirst = isNoted && !this.isFarewell(this.resultAt);
-    if (this.last && isWaiting(this.last)) {
-      this.post(this.last, true, asksFirst).catch(console.error);
-    }
-    const { time } = this;
+    const { last, time } = this;
+    if (last && isWaiting(last)) this.post(last, { isLast, asksFirst }).catch(console.error);
     // A closing page has time for one request. Several values need one each: the app sends those.
     const isAlone = time && isWaiting(time) && valuesIn(time).length === 1;
-    if (isAlone) this.page.post(time, true).catch(console.error);
+    if (isAlone) this.page.post(time, { isLast }).catch(console.error);
   }
 
   /**
@@ -218,10 +222,10 @@ export class AttemptKeeper {
    * Returns whether the record holds only such notes.
    */
   private settle(): boolean {
-    const { at, location, there, ...earlier } = this.earlier;
+    const { at, location: _, there, ...earlier } = this.earlier;
     if (!this.last || this.isCopied || !this.isFarewell(at)) return false;
     this.last = note(this.last, earlier);
-    if (this.attempt.values[locationElement] !== location) return false;
+    if (!this.isHere()) return false;
     if (there) this.last = keep(movedTo(there, this.last), { last: this.last }).waiting;
     this.earlier = { ...this.earlier, there: undefined };
     return true;
@@ -254,13 +258,14 @@ export class AttemptKeeper {
 
   /** Hears whether the learner has gone on on another device. */
   private async look(): Promise<void> {
-    const { last } = this;
-    if (this.isCopied || (last && isWaiting(last))) return; // he did something here last
+    const before = readEntry(this.name());
+    if (this.isCopied || before?.text) return; // he did something on this device last
     this.lookedAt = Date.now();
     const stored = await this.page.ask();
     const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
-    if (!stored || !isSame || this.last !== last) return; // he does something here already
-    const known = ['', ...this.marks, ...(readEntry(this.name())?.known ?? [])];
+    const newest = readEntry(this.name());
+    if (!stored || !isSame || newest?.at !== before?.at) return; // he does something here already
+    const known = ['', ...this.marks, ...(newest?.known ?? [])];
     this.there = known.includes(markOf(stored)) ? undefined : stored;
   }
 
@@ -332,9 +337,8 @@ export class AttemptKeeper {
     // now, since a closing window has no time to.
     const isBack = hasSlept(this.heardAt) && !waiting.refusals;
     if (isUrgent || isBack) {
-      // Some courses tell their result only as their window closes. If the whole browser does, nobody
-      // hears the answer any more: then `close` sends the result without a question.
-      if (this.isFarewell(this.resultAt)) setTimeout(() => this.send());
+      // If the window closes now, `close` sends the result.
+      if (this.isFarewell(this.resultAt)) setTimeout(() => this.sendResult());
       else this.send();
     } else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
@@ -345,10 +349,33 @@ export class AttemptKeeper {
     }
   }
 
+  /**
+   * Some courses tell their result only as they end. If the learner has turned no page here, and may
+   * have gone on elsewhere, it waits until `finish` and `close` have told whether this is the end.
+   */
+  private sendResult(): void {
+    const { placedAt: learntAt, there } = this.earlier;
+    // Once the app's page has gone, nobody can ask later. What has found no room, others can't read.
+    const canWait = this.page.hasApp() && !this.isCopied && hasRoom(this.name());
+    const isUnsure = this.isHere() && (there || mayBeElsewhere({ learntAt }));
+    if (canWait && isUnsure) setTimeout(() => this.send(), 2 * farewell);
+    else this.send();
+  }
+
+  /** Whether the learner has turned no page since what `earlier` tells. */
+  private isHere(): boolean {
+    return this.attempt.values[locationElement] === this.earlier.location;
+  }
+
   /** Whether a moment lies so shortly before that this can be the course's end, see `farewell`. */
   private isFarewell(at: number): boolean {
     // After its own "Exit" the course's window stays for another second.
     return Math.abs(Date.now() - at) < (this.hasFinished ? 2 * farewell : farewell);
+  }
+
+  /** Whether the course has told a result in the last so many milliseconds. */
+  private hasResult(time: number): boolean {
+    return Math.abs(Date.now() - this.resultAt) <= time;
   }
 
   private stopSaving(): void {
@@ -370,11 +397,12 @@ export class AttemptKeeper {
     return kind === 'values' ? news : { ...news, known, learntAt, heardAt, hasStayed, placedAt };
   }
 
-  private async post(waiting: Waiting, isLast = false, asksFirst = false): Promise<void> {
+  private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
+    const isResult = this.hasResult(2 * farewell);
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
     try {
-      await this.page.post(waiting, isLast, asksFirst);
+      await this.page.post(waiting, { ...turn, isResult });
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;

@@ -1,4 +1,5 @@
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
+import type { Turn } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 
 export interface CourseLearner {
@@ -8,15 +9,17 @@ export interface CourseLearner {
   readonly userCode: string;
 }
 
+/** What the attempt knows of a post. */
+export type AttemptTurn = Pick<Turn, 'asksFirst' | 'isLast' | 'isResult'>;
+
 /** What a page lends to the attempt that runs in it. */
 export interface AttemptPage {
   /** Milliseconds between the posts that save progress by themselves. */
   readonly autosave: number;
-  /**
-   * Posts an entry in its turn; with `isLast` within the call, since the page is closing. For
-   * `asksFirst` see `Turn`.
-   */
-  post(waiting: Waiting, isLast: boolean, asksFirst?: boolean): Promise<unknown>;
+  /** Posts an entry in its turn. */
+  post(waiting: Waiting, turn: AttemptTurn): Promise<unknown>;
+  /** Whether the app's page is there, which can ask and post even after the course has closed. */
+  hasApp(): boolean;
   /** Asks the server what it holds of the attempt. */
   ask(): Promise<ScormInitializeReply | undefined>;
   /** Called when the server has refused eleven posts in a row; single tries follow. */

@@ -29,8 +29,13 @@ export const soon = 90_000;
  * Whether the learner's last step in a record is longer ago than `time`. Where the clock was set
  * back, it may also seem to lie in the future.
  */
-function isPast({ learntAt = 0 }: Waiting, time: number): boolean {
+function isPast({ learntAt = 0 }: Pick<Waiting, 'learntAt'>, time: number): boolean {
   return Math.abs(Date.now() - learntAt) >= time;
+}
+
+/** Whether he may have gone on at another device since his last step. */
+export function mayBeElsewhere(one: Pick<Waiting, 'learntAt'>): boolean {
+  return isPast(one, soon);
 }
 
 /** Whether a window last heard so long ago what the server holds that it may be behind by now. */
@@ -48,7 +53,7 @@ export async function askIfElsewhere(
   ask: () => Promise<ScormInitializeReply | undefined>,
 ): Promise<ScormInitializeReply | undefined> {
   const isBack = hasSlept(waiting.heardAt); // he may have been elsewhere before he came back
-  if (!waiting.known || !(isBack || isPast(waiting, soon))) return undefined;
+  if (!waiting.known || !(isBack || mayBeElsewhere(waiting))) return undefined;
   const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
   const stored = await ask();
   if (!isHere || !stored) return stored;
@@ -120,7 +125,7 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
   const mark = markOf(stored);
   // A learner who has just turned a page here is newer here, whatever the server holds. One who has
   // only opened the course may have continued on another device since.
-  const mayBeNewer = hasStayed === true || isPast(waiting, soon);
+  const mayBeNewer = hasStayed === true || mayBeElsewhere(waiting);
   const isForeign = mark !== '' && !withOwn(waiting).includes(mark);
   const isElsewhere = isForeign && mayBeNewer;
   // Another device's place has reached the server since this one last heard from it. If most of that
@@ -146,8 +151,9 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
 export function movedTo(there: ScormInitializeReply, waiting: Waiting): Waiting {
   const record = JSON.parse(waiting.text) as ScormUserKeyValues;
   const { 'cmi.core.session_time': _, ...untimed } = record.obj;
-  // The server adds up the times that it is told. A record that it has taken has told this one.
-  const obj = isWaiting(waiting) ? record.obj : untimed;
+  // The server adds up the times that it is told. A record that has left has told this one.
+  const hasLeft = !isWaiting(waiting) || (waiting.sent && !waiting.refusals);
+  const obj = hasLeft ? untimed : record.obj;
   return { ...waiting, text: JSON.stringify(joinedWith(there, { ...record, obj }, true)) };
 }
 
@@ -160,7 +166,9 @@ function joinedWith(
   const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score } = obj;
   const there = stored.lesson_status ?? '';
   const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status));
-  const best = String(bestScore(stored.raw ?? '', score || undefined));
+  // If nobody has gone on elsewhere, the score from before the course opened here is an earlier try's.
+  const isEarlier = !isElsewhere && String(stored.raw ?? '') === record.score;
+  const best = String(bestScore(isEarlier ? '' : (stored.raw ?? ''), score || undefined));
   const isBetter = !isDoneThere || best !== String(stored.raw ?? '');
   // Answers belong to their result: if the one from the other device stays, those from here go.
   const kept = Object.entries(obj).filter(

@@ -1,5 +1,6 @@
 import { forgetEntries } from '#protocol/course-run/entries';
 import { carry, postInTurn } from '#protocol/course-run/posting';
+import { md5Base64 } from '#protocol/signing/encryption';
 import {
   keep,
   reachedIn,
@@ -9,6 +10,10 @@ import {
 } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
+const prepared = {
+  address: 'http://localhost/api/progress',
+  init: { headers: { authorization: 'amx ana:5:key:digest:1:hash' } },
+};
 let older: Waiting;
 let newer: Waiting;
 
@@ -57,24 +62,25 @@ it.each([
   ['<h1>Sign in</h1>', false],
 ])('takes %j for an acceptance: %s', async (text, isAccepted) => {
   vi.stubGlobal('fetch', () => Promise.resolve(new Response(text)));
-  const sent = carry(newer, { address: 'http://localhost/api/progress', init: {} }, {});
+  const sent = carry(newer, prepared, {});
   await sent.catch(() => undefined);
   vi.unstubAllGlobals();
   expect(waitingFor(owner)).toHaveLength(isAccepted ? 0 : 1);
 });
 
-describe('when a window closes that only has notes of the course', () => {
-  const prepared = { address: 'http://localhost/api/progress', init: {} };
-  const question = { address: 'http://localhost/api/attempt', init: {} };
+describe('when a window closes that holds no new step of the learner', () => {
+  const question = { ...prepared, address: 'http://localhost/api/attempt' };
   const obj = { 'cmi.core.lesson_location': '3' };
   const asked: string[] = [];
+  let sent: { readonly text: string; readonly headers?: HeadersInit };
   let answer: () => void;
+  let fail: (error: Error) => void;
 
   /** Posts it as the course's window does, while the server takes its time to answer the question. */
-  const close = () => {
+  const close = (isResult = false) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
     const { waiting } = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now() });
-    void carry(waiting, prepared, { isLast: true, asksFirst: true, question });
+    void carry(waiting, prepared, { isLast: true, asksFirst: true, isResult, question });
   };
 
   beforeEach(() => {
@@ -82,11 +88,15 @@ describe('when a window closes that only has notes of the course', () => {
     const request = (_: string, ...rest: [...unknown[], (turn: object) => unknown]) =>
       Promise.resolve(rest.at(-1)).then((work) => (work as (turn: object) => unknown)({}));
     vi.stubGlobal('navigator', { locks: { query: () => Promise.resolve({ held: [] }), request } });
-    vi.stubGlobal('fetch', (address: string, { body = '' }: RequestInit) => {
-      asked.push(address + (body as string));
+    vi.stubGlobal('fetch', (address: string, { body = '', headers }: RequestInit) => {
+      asked.push(address);
+      if (body) sent = { text: body as string, headers };
       if (address !== question.address) return Promise.resolve(new Response(''));
       const stored = [{ communicationid: 79, lesson_location: '9' }];
-      return new Promise((resolve) => (answer = () => resolve(Response.json(stored))));
+      return new Promise((resolve, reject) => {
+        answer = () => resolve(Response.json(stored));
+        fail = reject;
+      });
     });
   });
   afterEach(() => {
@@ -94,13 +104,22 @@ describe('when a window closes that only has notes of the course', () => {
     vi.unstubAllGlobals();
   });
 
-  it('asks first where the learner is', async () => {
+  it('asks first where the learner is, and posts that in his name', async () => {
     close();
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
     answer();
-    const left = () => waitingFor(owner).find(({ of }) => of === 79)?.text ?? '';
-    await vi.waitFor(() => expect(reachedIn(left()).location).toBe('9'));
-    expect(asked).toEqual([question.address]);
+    await vi.waitFor(() => expect(asked).toEqual([question.address, prepared.address]));
+    expect(reachedIn(sent.text).location).toBe('9');
+    const authorization = `amx ana:5:key:digest:1:${md5Base64(sent.text)}`;
+    expect(sent.headers).toEqual({ authorization });
+    await vi.waitFor(() => expect(waitingFor(owner).map(({ of }) => of)).not.toContain(79));
+  });
+
+  it('posts a result without an answer, if there is none', async () => {
+    close(true);
+    await vi.waitFor(() => expect(asked).toEqual([question.address]));
+    fail(new Error('503'));
+    await vi.waitFor(() => expect(asked).toEqual([question.address, prepared.address]));
   });
 
   it.each(['before', 'after'])('posts at once if the app closes %s it', async (order) => {
@@ -134,7 +153,6 @@ it.each([
   });
   const stored = there ? [{ communicationid: 78, lesson_status: there, raw: '90' }] : null;
   vi.stubGlobal('fetch', () => Promise.resolve(Response.json(stored)));
-  const prepared = { address: 'http://localhost/api/progress', init: {} };
   await carry(waiting, prepared, { question: prepared });
   vi.unstubAllGlobals();
   const left = waitingFor(owner).find(({ of }) => of === 78);

@@ -10,9 +10,12 @@ import {
 } from '#protocol/course-run/waiting-progress';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { checkTaken, hasServerRefused } from '#protocol/says-no';
+import { signedAnew } from '#protocol/signing/signature';
 
 /** Milliseconds after which a post without an answer is given up. */
 export const patience = 60_000;
+/** Milliseconds that a result waits for the answer where the learner is. Then it leaves without. */
+export const resultPatience = 10_000;
 /** How often refused progress is posted without a pause. After that, single tries follow. */
 export const series = 11;
 
@@ -21,11 +24,10 @@ export interface Turn {
   readonly isLast?: boolean;
   /** Whether the closing window is this one: then the post can't wait for earlier ones. */
   readonly closesHere?: boolean;
-  /**
-   * Whether the closing window holds no new step of the learner. Then its post can wait for `ask`, as
-   * long as the app's page stays.
-   */
+  /** Whether the closing window's post can wait for `ask`, as long as the app's page stays. */
   readonly asksFirst?: boolean;
+  /** Whether the course has just told its result, which can't wait long for `ask`. */
+  readonly isResult?: boolean;
   /** Asks the server what it holds, if the learner may have continued on another device since. */
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
 }
@@ -41,24 +43,24 @@ const underWay = new Map<string, Promise<void>>();
 /**
  * Posts an entry after all earlier posts of its attempt, also those of other windows, so that none
  * overtakes another: a queue by Web Locks. Newer progress makes it needless. Once the server has
- * accepted it, it no longer waits. With `isLast` it leaves within the call, if this window posts
- * nothing else: a closing window has no time.
+ * accepted it, it no longer waits. With `isLast` it leaves within the call, unless it `asksFirst` or
+ * this window posts something else: a closing window has no time.
  */
 export function postInTurn(
   waiting: Waiting,
-  post: () => Promise<unknown>,
-  { ask, asksFirst = false, closesHere = false, isLast = false }: Turn = {},
+  post: (newest: Waiting) => Promise<unknown>,
+  { ask, asksFirst = false, closesHere = false, isLast = false, isResult = false }: Turn = {},
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
   /** Whether newer progress has replaced the entry meanwhile. */
-  const isOutdated = () => {
+  const isOutdated = (one = waiting) => {
     const there = readEntry(name);
-    return there && isNewer(there, waiting);
+    return there && isNewer(there, one);
   };
   /**
-   * Joins the entry with what the learner has done on another device since. If that changes it, the
-   * entry counts as outdated, and `deliver` sends the joined one next.
+   * Joins the entry with what the learner has done on another device since, and resolves with the
+   * result. If that differs, the entry counts as outdated, and `deliver` sends the joined one next.
    */
   const catchUp = async () => {
     for (;;) {
@@ -66,29 +68,31 @@ export function postInTurn(
       const stored = await ask?.(waiting).catch((error: unknown) => {
         // The record waits until the next try asks again: sent now, it might replace a newer place
         // from another device.
-        if (!neverTells(waiting, error)) throw error;
+        if (!isResult && !neverTells(waiting, error)) throw error;
         return undefined; // it goes as it is
       });
       const newest = readEntry(name);
-      if (!stored || !newest?.text) return;
+      if (!stored || !newest?.text) return waiting;
       // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.
       const sent = newest.at === first?.at ? first.sent : undefined;
       if (newest.sent !== sent) continue;
-      caughtUp(newest, stored);
-      return;
+      return caughtUp(newest, stored);
     }
   };
   let hasLeft = false;
-  const send = async () => {
+  const send = async (one = waiting) => {
     hasLeft = true;
-    noteLeaving(waiting);
-    await post();
-    accept(waiting);
+    noteLeaving(one);
+    await post(one);
+    accept(one);
   };
   /** The usual way, in the attempt's lock: windows post one after the other. */
   const work = async () => {
-    if (!isOutdated()) await catchUp();
-    if (!hasLeft && !isOutdated()) await send();
+    const joined = isOutdated() ? waiting : await catchUp();
+    // A window that stays open sends the joined entry next, and so hears of it. For one that closes it
+    // leaves now.
+    const next = isLast ? joined : waiting;
+    if (!hasLeft && !isOutdated(next)) await send(next);
   };
   /** The way of a closing window that can ask first. If the app's page closes, too, it posts at once. */
   const linger = async () => {
@@ -107,7 +111,7 @@ export function postInTurn(
     if (before) await catchUp();
     if (isOutdated()) return;
     noteLeaving(waiting);
-    const sent = post();
+    const sent = post(waiting);
     // An older post of another window may still arrive after this one. Then this entry keeps
     // waiting, and is sent once more after that.
     const accepted = navigator.locks.request(name, { ifAvailable: true }, async (turn) => {
@@ -132,14 +136,25 @@ export function postInTurn(
 
 export interface Prepared {
   readonly address: string;
-  readonly init: RequestInit;
+  readonly init: Omit<RequestInit, 'headers'> & {
+    readonly headers: Readonly<Record<string, string>>;
+  };
 }
 
-export async function sendPrepared({ address, init }: Prepared): Promise<Response> {
-  const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(patience) });
+export async function sendPrepared(
+  { address, init }: Prepared,
+  limit = patience,
+): Promise<Response> {
+  const reply = await fetch(address, { ...init, signal: AbortSignal.timeout(limit) });
   const { ok, status } = reply;
   if (!ok) throw Object.assign(new Error(`${new URL(address).pathname}: ${status}`), { status });
   return reply;
+}
+
+/** The same request with a newer record, still signed by the learner. */
+function withText({ address, init }: Prepared, text: string): Prepared {
+  const authorization = signedAnew(init.headers['authorization'] ?? '', text);
+  return { address, init: { ...init, headers: { ...init.headers, authorization }, body: text } };
 }
 
 /** Plain data only: a function of the course's window would never answer once that has closed. */
@@ -161,14 +176,16 @@ export async function carry(
   { question, ...turn }: Errand,
 ): Promise<unknown> {
   let answer: unknown;
-  const post = async () => {
-    const text = await (await sendPrepared(prepared)).text();
+  const post = async (newest: Waiting) => {
+    const isSame = newest.text === waiting.text;
+    const reply = await sendPrepared(isSame ? prepared : withText(prepared, newest.text));
+    const text = await reply.text();
     answer = text && (JSON.parse(text) as unknown); // a sign-in page is no answer
     checkTaken(answer);
   };
   const ask = async () => {
     if (!question) return undefined;
-    const reply = await sendPrepared(question);
+    const reply = await sendPrepared(question, turn.isResult ? resultPatience : patience);
     const attempts = (await reply.json()) as readonly ScormInitializeReply[] | null;
     return attempts?.[0]; // none if the learner doesn't have the course any more
   };

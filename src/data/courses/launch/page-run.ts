@@ -8,7 +8,7 @@ import type { CourseRecord } from '#protocol/courses/paths';
 import { emptySession } from '#protocol/course-run/empty-session';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { sayPlaying } from '#protocol/course-run/playing';
-import { patience } from '#protocol/course-run/posting';
+import { patience, resultPatience } from '#protocol/course-run/posting';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { ProgressPosts } from '../outbox/progress-posts';
@@ -45,7 +45,8 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (waiting, isLast) => this.posts.post(waiting, isLast),
+        post: (waiting, turn) => this.posts.post(waiting, turn),
+        hasApp: () => true,
         ask: () => this.askAttempt(course, visitor),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
@@ -74,7 +75,7 @@ export class PageRun {
     return {
       address: frame.address,
       end: () => {
-        removeEventListener('pagehide', leave);
+        setTimeout(() => removeEventListener('pagehide', leave), resultPatience);
         keeper.close(false);
         stopPlaying();
         bringBack?.();

@@ -5,7 +5,6 @@ import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
 import { answerOf, askIfElsewhere, markOf, placeOf } from '#protocol/course-run/gone-on';
-import { patience as postPatience } from '#protocol/course-run/posting';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { isFinal } from '#protocol/course-run/scorm-attempt';
 import {
@@ -88,11 +87,11 @@ export class LastWords {
    * Asks what the server holds, if the learner may have continued on another device since. Progress
    * waits until it answers, so even a slow one gets the time to.
    */
-  readonly latest = async (waiting: Waiting): Promise<ScormInitializeReply | undefined> => {
+  async latest(waiting: Waiting, limit: number): Promise<ScormInitializeReply | undefined> {
     const { domainID, userCode } = readVisitor(this.session);
     if (!isSame(waiting.owner, { domainID: String(domainID), userCode })) return undefined;
-    return askIfElsewhere(waiting, () => this.ask(Number(courseOf(waiting)), postPatience));
-  };
+    return askIfElsewhere(waiting, () => this.ask(Number(courseOf(waiting)), limit));
+  }
 
   /** When a phone's course window has closed. `records` are all copies of it, the newest last. */
   listen(

@@ -9,7 +9,14 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import { isFirmRefusal, isStalled, patience, postInTurn } from '#protocol/course-run/posting';
+import type { AttemptTurn } from '#protocol/course-run/attempt-page';
+import {
+  isFirmRefusal,
+  isStalled,
+  patience,
+  postInTurn,
+  resultPatience,
+} from '#protocol/course-run/posting';
 import {
   isSame,
   type Learner,
@@ -55,12 +62,12 @@ export class ProgressPosts {
   }
 
   /** Posts an entry after all earlier posts of its attempt. */
-  post(waiting: Waiting, isLast = false): Promise<void> {
-    const { owner, text } = waiting;
-    const request = () => this.request(waiting, JSON.parse(text), isLast);
-    const post = () => this.sendFor(owner, request);
-    const ask = (one: Waiting) => this.lastWords.latest(one).catch(this.refused);
-    return postInTurn(waiting, post, { ask, isLast, closesHere: isLast });
+  post(waiting: Waiting, { isLast = false, isResult }: AttemptTurn = {}): Promise<void> {
+    const request = (one: Waiting) => this.request(one, JSON.parse(one.text), isLast);
+    const post = (newest: Waiting) => this.sendFor(waiting.owner, () => request(newest));
+    const limit = isResult ? resultPatience : patience;
+    const ask = (one: Waiting) => this.lastWords.latest(one, limit).catch(this.refused);
+    return postInTurn(waiting, post, { ask, isLast, isResult, closesHere: isLast });
   }
 
   /** Lets the server count an attempt at a quiz that it refused to count before. */
