@@ -108,7 +108,67 @@ const onInSecondWindow: Story = {
   ],
 };
 
+/** The service never hears of a score before he tries again here and scores less. */
+const neverHeard: Story = {
+  only: null,
+  steps: [
+    step('the service refuses'),
+    step('opens the course', places[0], 1),
+    step('completes', places[0], 1),
+    step('opens the course'),
+    step('the service answers late'),
+    step('ten minutes pass'),
+    step('turns a page with a score, after which the course ends and begins again'),
+    step('the service hangs'),
+    step('two minutes pass'),
+    step('tries again and scores less'),
+  ],
+};
+
+/**
+ * The service tells a second window of the completion at work, just before that finds an older
+ * record here, which had no room beside the first one.
+ */
+const foundLater: Story = {
+  only: null,
+  steps: [
+    step('has room for a few letters'),
+    step('the service loses its replies'),
+    step('opens the course'),
+    step('scores'),
+    step('opens the course', places[0], 1),
+    step('completes', places[0], 1),
+    step('opens the course', places[1]),
+    step('the service takes all late'),
+    step('closes the app'),
+    step('looks at another page of the app'),
+  ],
+};
+
+/**
+ * He turns a page here, then one at work. His other window here closes and hears of that, but has
+ * heard nothing for so long that its own page seemed newer.
+ */
+const heardLongAgo: Story = {
+  only: null,
+  steps: [
+    step('the service loses its replies'),
+    step('opens the course', places[1]),
+    step('completes', places[1]),
+    step('ten minutes pass'),
+    step('opens the course', places[2]),
+    step('turns a page', places[2]),
+    step('opens the course', places[0], 1),
+    step('turns a page with a score, after which the course ends and begins again', places[0], 1),
+    step('ben signs in'),
+    step('comes back and closes, and the course notes when', places[1]),
+  ],
+};
+
 export const elsewhere = [
+  heardLongAgo,
+  neverHeard,
+  foundLater,
   backWithinMinute,
   closedLate,
   refusedAfterBreak,

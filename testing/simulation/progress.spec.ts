@@ -303,9 +303,13 @@ function mayStay(
   if (!older || from === device) return false;
   const asked = past.filter(({ from: asker, place }) => !place && asker === from);
   const hasAsked = asked.some(({ at }) => at < lastAt && at > lastAt - 10 * second);
-  // A learner's only copy is never held back, even if nobody tells where he is.
+  // A learner's only copy is never held back, even if nobody tells where he is. A result waits no
+  // longer than ten seconds for that.
   const isBlind = unheard.some(
-    (one) => one.from === from && one.at <= olderAt && one.at > olderAt - 10 * second,
+    (one) =>
+      one.from === from &&
+      one.at > olderAt - 10 * second &&
+      (one.at <= olderAt || one.leftAt <= leftAt - 10 * second),
   );
   // What a device sends soon after his last step there goes without a question, however late it
   // arrives: the client takes it for granted that nobody goes on elsewhere so fast.

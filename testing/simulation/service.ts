@@ -38,8 +38,8 @@ export interface Attempt {
   }[];
   /** When a device heard the present place. */
   readonly heard: { readonly at: number; readonly from?: Sender }[];
-  /** When a device asked in vain. */
-  readonly unheard: { readonly at: number; readonly from?: Sender }[];
+  /** When a device asked in vain (`leftAt`), and when it heard of that. */
+  readonly unheard: { readonly at: number; readonly leftAt: number; readonly from?: Sender }[];
   /** When a device heard that its record hasn't arrived. */
   readonly refused: { readonly at: number; readonly from?: Sender }[];
   /** When devices have asked the latest question that nobody has answered. */
@@ -160,7 +160,7 @@ export class Service {
           asked.delete(from);
           if (caller.isOpen) heard.push({ at: clock.now, from });
         },
-        () => unheard.push({ at: clock.now, from }),
+        () => unheard.push({ at: clock.now, leftAt, from }),
       );
     }
     if (path.endsWith('UserKeyValues')) {

@@ -284,21 +284,69 @@ it.each([
   },
 );
 
+const [place, score, status] = ['lesson_location', 'score.raw', 'lesson_status'].map(
+  (element) => `cmi.core.${element}`,
+) as [string, string, string];
 it.each([
-  ['a lower score of a new try', '3', '60'],
-  ['the better score, if he has gone on elsewhere,', '9', '90'],
-])('tells %s as the course closes', async (_, place, score) => {
-  server[77] = { 'cmi.core.lesson_location': '3', 'cmi.core.score.raw': '90' };
-  const window = await open(77);
+  ['a lower score of a new try', { [score]: '60' }, '3', { [score]: '60' }, true],
+  ['a lower score of a second try in one sitting', { [score]: '60' }, '3', { [score]: '60' }],
+  ['a lower score after its status', { [status]: 'failed', [score]: '60' }, '3'],
+  ['the same of a new try', { [status]: 'failed', [score]: '60' }, '3', undefined, true],
+  ['the better score, if he has gone on elsewhere,', { [score]: '60' }, '9', { [score]: '90' }],
+  ['a failed test, though he has gone on elsewhere', { [status]: 'failed' }, '9'],
+])('tells %s as the course closes', async (_, last, there, told = last, isReopened = false) => {
+  let window = await open(77);
+  const set = (values: object) => {
+    for (const [element, value] of Object.entries(values)) window.api.LMSSetValue(element, value);
+  };
+  set({ [place]: '3', [score]: '90' });
+  await settled();
+  if (isReopened) {
+    localStorage.clear(); // as on another device
+    forgetEntries();
+    window = await open(77);
+  }
   vi.useFakeTimers();
   try {
     await vi.advanceTimersByTimeAsync(200_000);
-    server[77] = { ...server[77], 'cmi.core.lesson_location': place };
-    window.api.LMSSetValue('cmi.core.score.raw', '60');
+    server[77] = { ...server[77], [place]: there };
+    set(last);
     window.close(false);
     await vi.advanceTimersByTimeAsync(1000);
-    const told = { 'cmi.core.lesson_location': place, 'cmi.core.score.raw': score };
-    expect(server[77]).toMatchObject(told);
+    expect(server[77]).toMatchObject({ [place]: there, ...told });
+  } finally {
+    vi.useRealTimers();
+  }
+});
+
+it('leaves a better score from another window, though the course repeats its own', async () => {
+  const [first, second] = [await open(77), await open(77)];
+  first.api.LMSSetValue(score, '60');
+  await settled();
+  second.api.LMSSetValue(score, '95');
+  await settled();
+  first.api.LMSSetValue(score, '60');
+  first.send();
+  await settled();
+  expect(server[77]).toMatchObject({ [score]: '95' });
+});
+
+it('tells no old failed test again, if he has tried it again elsewhere', async () => {
+  const window = await open(77);
+  window.api.LMSSetValue(place, '3');
+  await settled();
+  vi.useFakeTimers();
+  try {
+    answer = Promise.reject(new Error('connection lost'));
+    answer.catch(() => undefined);
+    window.api.LMSSetValue(status, 'failed');
+    await vi.advanceTimersByTimeAsync(200_000);
+    server[77] = { [place]: '9', [status]: 'incomplete' };
+    answer = Promise.resolve();
+    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+    window.close(false);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(server[77]).toMatchObject({ [place]: '9', [status]: 'incomplete' });
   } finally {
     vi.useRealTimers();
   }

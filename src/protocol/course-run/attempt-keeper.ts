@@ -24,6 +24,7 @@ import {
   hasSlept,
   markOf,
   mayBeElsewhere,
+  mayBeOlder,
   movedTo,
   placeOf,
   soon,
@@ -53,6 +54,7 @@ import {
  */
 const pause = soon - 10_000;
 const sessionTime = 'cmi.core.session_time';
+const scoreElement = 'cmi.core.score.raw';
 const locationElement = 'cmi.core.lesson_location';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
@@ -62,6 +64,8 @@ const farewell = 1000;
 
 interface Earlier extends Required<Pick<News, 'hasStayed' | 'learntAt' | 'placedAt'>> {
   readonly at: number;
+  /** When the window in which he had gone on last heard what the server holds. */
+  readonly heardAt?: number;
   readonly location?: string;
   /** Where the learner had gone on by then, in another window or on another device. */
   readonly there?: ScormInitializeReply;
@@ -79,6 +83,8 @@ export class AttemptKeeper {
   private hasFinished = false;
   /** When it last told a new status or score. */
   private resultAt = 0;
+  /** The score as the course knows it. */
+  private scored?: string;
   /** Whether the learner has left the course. */
   private isClosed = false;
   private timer?: ReturnType<typeof setInterval>;
@@ -179,9 +185,14 @@ export class AttemptKeeper {
       if (this.last?.text) accept(this.last);
       return;
     }
-    // An entry that was replaced or sent since the server was asked can't be compared with its answer.
-    const isAnswered = this.last?.at === asked?.at && this.last?.sent === asked?.sent;
-    if (this.last?.text && isAnswered) this.last = caughtUp(this.last, stored);
+    if (this.last?.text) {
+      // An entry that was replaced or sent since the server was asked may be newer than its answer. But
+      // a completion counts in any case.
+      const isAnswered = this.last.at === asked?.at && this.last.sent === asked.sent;
+      const { communicationid, lesson_status } = stored;
+      const isTold = isAnswered || !mayBeOlder(this.last);
+      this.last = caughtUp(this.last, isTold ? stored : { communicationid, lesson_status });
+    }
     this.learntAt = this.last?.learntAt ?? 0;
     const record = parse(this.last?.text ?? null) as Partial<ScormUserKeyValues> | null;
     if (!record?.obj) return;
@@ -272,17 +283,24 @@ export class AttemptKeeper {
   /** Where he has gone on since his last step here, which has led to the place in `values`. */
   private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
     const name = this.name();
-    const { hasStayed = false, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
+    const { hasStayed = false, heardAt, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
     const isLater = placedAt > this.placedAt;
     const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
-    const inWindow = { there: window, hasStayed, learntAt, placedAt };
+    const inWindow = { there: window, hasStayed, heardAt, learntAt, placedAt };
     const onDevice = { there: this.there, placedAt: this.lookedAt };
     const all = placedAt > this.lookedAt ? [inWindow, onDevice] : [onDevice, inWindow];
     const place = placeOf(answerOf({ obj: values }));
-    return all.find(({ there }) => there && placeOf(there) !== place) ?? {};
+    const found = all.find(({ there }) => there && placeOf(there) !== place);
+    // At the same place, the other window's step still counts as the last one.
+    return found ?? (window ? { ...inWindow, there: undefined } : {});
   }
 
   private set(element: string, value: string): void {
+    this.scored ??= this.attempt.values[scoreElement] ?? '';
+    if (element === scoreElement) {
+      if (value === this.scored) return; // many courses repeat it as they save: a better one stays
+      this.scored = value;
+    }
     if (isKnownToServer(this.attempt) && !this.written) this.catchUp();
     const { attempt, isUrgent } = storeValue(this.attempt, element, value);
     if (attempt === this.attempt) return;
@@ -394,7 +412,12 @@ export class AttemptKeeper {
     const of = this.attempt.communicationID ?? '';
     const { context, hasStayed, heardAt, learntAt, marks: known, placedAt } = this;
     const news = { kind, owner: { domainID, userCode }, of, text, context };
-    return kind === 'values' ? news : { ...news, known, learntAt, heardAt, hasStayed, placedAt };
+    if (kind === 'values') return news;
+    // What the server has already isn't new, though some courses set it anew as they end.
+    const { score, status, values } = this.attempt;
+    const isKnown = values['cmi.core.lesson_status'] === status && values[scoreElement] === score;
+    const toldAt = isKnown ? 0 : this.resultAt;
+    return { ...news, known, learntAt, heardAt, hasStayed, placedAt, toldAt };
   }
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {

@@ -2,9 +2,10 @@ import { bestScore } from '#protocol/course-run/offline-run';
 import { isPlaying } from '#protocol/course-run/playing';
 import { changePlace } from '#protocol/course-run/progress-places';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { isFinal, isSameScore } from '#protocol/course-run/scorm-attempt';
 import {
   courseOf,
+  isEarlier,
   isWaiting,
   keep,
   note,
@@ -38,6 +39,15 @@ export function mayBeElsewhere(one: Pick<Waiting, 'learntAt'>): boolean {
   return isPast(one, soon);
 }
 
+/**
+ * Whether what the server holds may be newer than a record. A learner who has just turned a page here
+ * is newer here, whatever it holds. One who has only opened the course may have continued on another
+ * device since.
+ */
+export function mayBeOlder(one: Pick<Waiting, 'hasStayed' | 'learntAt'>): boolean {
+  return one.hasStayed === true || mayBeElsewhere(one);
+}
+
 /** Whether a window last heard so long ago what the server holds that it may be behind by now. */
 export function hasSlept(heardAt = Date.now()): boolean {
   return Math.abs(Date.now() - heardAt) > 10 * minute;
@@ -51,10 +61,13 @@ export function hasSlept(heardAt = Date.now()): boolean {
 export async function askIfElsewhere(
   waiting: Waiting,
   ask: () => Promise<ScormInitializeReply | undefined>,
+  /** Whether the course is closing, though it still counts as open. */
+  isLast = false,
 ): Promise<ScormInitializeReply | undefined> {
   const isBack = hasSlept(waiting.heardAt); // he may have been elsewhere before he came back
   if (!waiting.known || !(isBack || mayBeElsewhere(waiting))) return undefined;
-  const isHere = !isBack && !isPast(waiting, 10 * minute) && (await isPlaying(courseOf(waiting)));
+  const isOver = isLast || isBack || isPast(waiting, 10 * minute);
+  const isHere = !isOver && (await isPlaying(courseOf(waiting)));
   const stored = await ask();
   if (!isHere || !stored) return stored;
   const isDoneThere = isFinal(stored.lesson_status ?? '');
@@ -123,9 +136,7 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
   const isSame = String(stored.communicationid) === String(of); // somebody else may have signed in
   if (!isSame || !known || !record?.obj) return waiting;
   const mark = markOf(stored);
-  // A learner who has just turned a page here is newer here, whatever the server holds. One who has
-  // only opened the course may have continued on another device since.
-  const mayBeNewer = hasStayed === true || mayBeElsewhere(waiting);
+  const mayBeNewer = mayBeOlder(waiting);
   const isForeign = mark !== '' && !withOwn(waiting).includes(mark);
   const isElsewhere = isForeign && mayBeNewer;
   // Another device's place has reached the server since this one last heard from it. If most of that
@@ -133,7 +144,7 @@ export function caughtUp(waiting: Waiting, stored: ScormInitializeReply): Waitin
   const isOlder = learntAt - heardAt > Date.now() - learntAt;
   const isSettled = isForeign && (mayBeNewer || isOlder);
   const marks = isSettled ? [...known, mark] : known;
-  const joined = JSON.stringify(joinedWith(stored, record, isElsewhere));
+  const joined = JSON.stringify(joinedWith(stored, record, isElsewhere, waiting));
   if (joined === text) return isSettled ? note(waiting, { known: marks }) : waiting;
   if (!isWaiting(waiting)) return { ...waiting, text: joined };
   changePlace(waiting.kind, text, joined);
@@ -154,22 +165,25 @@ export function movedTo(there: ScormInitializeReply, waiting: Waiting): Waiting 
   // The server adds up the times that it is told. A record that has left has told this one.
   const hasLeft = !isWaiting(waiting) || (waiting.sent && !waiting.refusals);
   const obj = hasLeft ? untimed : record.obj;
-  return { ...waiting, text: JSON.stringify(joinedWith(there, { ...record, obj }, true)) };
+  return { ...waiting, text: JSON.stringify(joinedWith(there, { ...record, obj }, true, waiting)) };
 }
 
 function joinedWith(
   stored: ScormInitializeReply,
   record: Partial<ScormUserKeyValues>,
   isElsewhere: boolean,
+  { scoreBefore, toldAt }: Pick<Waiting, 'scoreBefore' | 'toldAt'>,
 ): Partial<ScormUserKeyValues> {
   const { assessmentAttempts = 0, obj = {} } = record;
   const { 'cmi.core.lesson_status': status = '', 'cmi.core.score.raw': score } = obj;
   const there = stored.lesson_status ?? '';
-  const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status));
-  // If nobody has gone on elsewhere, the score from before the course opened here is an earlier try's.
-  const isEarlier = !isElsewhere && String(stored.raw ?? '') === record.score;
-  const best = String(bestScore(isEarlier ? '' : (stored.raw ?? ''), score || undefined));
-  const isBetter = !isDoneThere || best !== String(stored.raw ?? '');
+  // A test that he has failed only now is newer than what he did elsewhere.
+  const hasFailed = /^failed$/i.test(status) && !mayBeElsewhere({ learntAt: toldAt });
+  const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status) && !hasFailed);
+  const scored = String(stored.raw ?? '');
+  const isOurs = score && !isElsewhere && isEarlier(scored, record, scoreBefore);
+  const best = String(bestScore(score, isOurs || !scored ? undefined : scored));
+  const isBetter = !isDoneThere || !isSameScore(best, scored);
   // Answers belong to their result: if the one from the other device stays, those from here go.
   const kept = Object.entries(obj).filter(
     ([element]) => !isElsewhere || isBetter || !/^cmi\.(interactions|objectives)\./.test(element),
@@ -183,7 +197,7 @@ function joinedWith(
         'cmi.core.lesson_location': stored.lesson_location ?? '',
         'cmi.suspend_data': stored.suspend_data ?? '',
       }),
-      'cmi.core.lesson_status': isDoneThere ? there : status,
+      'cmi.core.lesson_status': isDoneThere || !status ? there : status,
       'cmi.core.score.raw': best,
     },
   };

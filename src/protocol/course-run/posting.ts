@@ -189,7 +189,8 @@ export async function carry(
     const attempts = (await reply.json()) as readonly ScormInitializeReply[] | null;
     return attempts?.[0]; // none if the learner doesn't have the course any more
   };
-  await postInTurn(waiting, post, { ...turn, ask: () => askIfElsewhere(waiting, ask) });
+  const askFirst = () => askIfElsewhere(waiting, ask, turn.isLast);
+  await postInTurn(waiting, post, { ...turn, ask: askFirst });
   return answer;
 }
 

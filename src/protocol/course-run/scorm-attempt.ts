@@ -158,7 +158,7 @@ export function isKnownToServer(attempt: ScormAttempt): boolean {
   return Boolean(Number(attempt.communicationID));
 }
 
-function isSameScore(score: string, known: string | undefined): boolean {
+export function isSameScore(score: string, known: string | undefined): boolean {
   if (score === known) return true;
   return Boolean(known?.trim()) && score.trim() !== '' && Number(score) === Number(known);
 }

@@ -4,7 +4,7 @@ import type {
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
 import { bestScore } from '#protocol/course-run/offline-run';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { isFinal, isSameScore } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
 import {
   type Entry,
@@ -55,6 +55,10 @@ export interface News {
   readonly hasStayed?: boolean;
   /** Only records: when the learner was last known to be at this place. */
   readonly placedAt?: number;
+  /** Only records: the score that the server last had from this device before. */
+  readonly scoreBefore?: string;
+  /** Only records: when the course last told a new status or score. */
+  readonly toldAt?: number;
 }
 
 export interface Reached {
@@ -132,10 +136,12 @@ export function keep(
   const isOthers = there?.at !== last?.at || news.kind === 'record';
   const text = there?.text && isOthers ? joined(there, news.text) : news.text;
   const known = news.known && [...new Set([...(there?.known ?? []), ...news.known])];
+  const scoreBefore = news.scoreBefore ?? (there?.text ? there.scoreBefore : there?.reached?.score);
   const waiting: Waiting = {
     ...news,
     text,
     ...(known && { known }),
+    ...(scoreBefore && { scoreBefore }),
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
@@ -287,11 +293,21 @@ function joined(there: Waiting, newer: string): string {
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
   if (kind !== 'record') return isLowered(there, newer) ? older : newer;
   const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
+  const isNew = scored && !(score && isEarlier(scored, before, there.scoreBefore));
   const kept = {
     ...(isLowered(there, newer) && { 'cmi.core.lesson_status': statusIn(older) }),
-    ...(scored && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
+    ...(isNew && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
+}
+
+/** Whether the server had a score when the course opened or later, so that it is an earlier try's. */
+export function isEarlier(
+  score: string,
+  record?: Partial<ScormUserKeyValues> | null,
+  scoreBefore?: string,
+): boolean {
+  return [record?.score, scoreBefore].some((before) => isSameScore(score, before));
 }
 
 /** The id of the course that an entry belongs to; "" for quizzes and paths. */

@@ -219,10 +219,12 @@ export class CourseWindow {
     // The text comes from the entry, too: what the window posts between two reads would pass for
     // older than the text. Older builds of the window have only the plain key.
     const {
+      text = record,
       hasStayed,
       known,
       learntAt,
-      text = record,
+      scoreBefore,
+      toldAt,
     } = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
     const {
       courseID = course.id,
@@ -235,7 +237,8 @@ export class CourseWindow {
     if (attempt && isSameLearner && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
-      this.copyText(progress, 'record', attempt, text, { hasStayed, known, learntAt });
+      const place = { hasStayed, known, learntAt, scoreBefore, toldAt };
+      this.copyText(progress, 'record', attempt, text, place);
     }
     return hasEnded;
   }
@@ -266,8 +269,8 @@ export class CourseWindow {
     kind: 'record' | 'values',
     of: string,
     text: string,
-    /** By which a newer place on another device is recognised. */
-    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt'> = {},
+    /** By which newer progress on another device is recognised. */
+    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt' | 'scoreBefore' | 'toldAt'> = {},
   ): void {
     const { owner } = progress;
     const { text: before = '', waiting } = progress[kind] ?? {};
