@@ -298,7 +298,8 @@ function mayStay(
     const since = known && !device.browser.isReset ? Math.max(openedAt, known.at - soon) : openedAt;
     return came.some(({ at, from }) => from !== device && at > since);
   }
-  const { at: olderAt = 0, from, isLast, leftAt = 0 } = came.find(({ at }) => at >= lastAt) ?? {};
+  const late = came.find(({ at }) => at >= lastAt);
+  const { at: olderAt = 0, askedAt, from, isLast, leftAt = 0 } = late ?? {};
   const older = left.findLast(({ run }) => run.device === from);
   if (!older || from === device) return false;
   const asked = past.filter(({ from: asker, place }) => !place && asker === from);
@@ -319,9 +320,9 @@ function mayStay(
   const away = older.run.device.browser.isReset ? soon : older.at - older.run.openedAt;
   const isTaken =
     turnedAt < older.at + soon && asked.some(({ at }) => at >= turnedAt && at < older.at + away);
-  // A window that closes has no time to ask, and may still have what it couldn't send before.
+  // A window that closes can't wait for an answer, and may still have what it couldn't send before.
   const failed = [...refused, ...unheard].filter((one) => one.from === from && one.at <= leftAt);
-  const isLastTry = isLast && failed.some(({ at }) => at > older.at);
+  const isLastTry = isLast && (askedAt !== undefined || failed.some(({ at }) => at > older.at));
   return isBlind || isSoon || isTaken || isLastTry || (hasAsked && olderAt < lastAt + 10 * second);
 }
 

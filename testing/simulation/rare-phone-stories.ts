@@ -56,6 +56,9 @@ const heardLate =
 /** Somebody else signs in while the record of a closed window still waits. */
 const afterOther =
   'removes the download, ben signs in, opens the course, turns a page, the service refuses, closes its window, ana signs in, opens the course, ten minutes pass';
+/** A new window opens with a score that the phone couldn't send yet, and he scores less there. */
+const lessLater =
+  'the service refuses, ben signs in, the service does so with progress alone, opens the course, scores, completes, a newer package is published, ten minutes pass, ends the app, turns a page, opens the course, downloads, tries again and scores less';
 
 export const rare = [
   story(0, passedOn),
@@ -71,4 +74,5 @@ export const rare = [
   story(0, listedFirst),
   story(0, heardLate),
   story(0, afterOther),
+  story(0, lessLater),
 ];

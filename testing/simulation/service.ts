@@ -34,6 +34,8 @@ export interface Attempt {
     readonly from?: Sender;
     /** Whether its window was closing. */
     readonly isLast?: boolean;
+    /** When its device had asked a question that was still open then. */
+    readonly askedAt?: number | undefined;
     readonly place?: string;
   }[];
   /** When a device heard the present place. */
@@ -140,7 +142,7 @@ export class Service {
         if (path.endsWith('UserKeyValues')) {
           const record = body as ScormUserKeyValues;
           const place = record.obj['cmi.core.lesson_location'];
-          this.of(signer).past.push({ at: clock.now, leftAt, from, isLast, place });
+          this.of(signer).past.push({ at: clock.now, leftAt, from, isLast, askedAt, place });
           this.watchStatus(signer, record, { from, isLast, leftAt, askedAt });
         }
         const reply = this.take(path, signer, body, from);

@@ -233,28 +233,32 @@ it('leaves the place from another device, though the course notes something new 
   }
 });
 
-it('leaves the place from another device, though the window that closes has no time to ask for it', async () => {
-  const window = await open(77);
-  vi.useFakeTimers();
-  try {
-    window.api.LMSSetValue('cmi.core.lesson_location', '3');
-    await vi.advanceTimersByTimeAsync(200_000);
-    server[77] = { 'cmi.core.lesson_location': '9', 'cmi.core.lesson_status': 'completed' };
-    dispatchEvent(new Event('visibilitychange')); // he is back
-    await vi.advanceTimersByTimeAsync(1000);
-    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
-    window.api.LMSFinish(); // its own "Exit", which closes the window a second later
-    await vi.advanceTimersByTimeAsync(1100);
-    window.close(true);
-    await settled();
-    expect(server[77]).toMatchObject({
-      'cmi.core.lesson_location': '9',
-      'cmi.core.lesson_status': 'completed',
-    });
-  } finally {
-    vi.useRealTimers();
-  }
-});
+it.each([
+  ['place and completion', 'only notes something as its window closes', 'suspend_data', '9'],
+  ['completion', 'goes on here', 'core.lesson_location', '4'],
+])(
+  'leaves the %s from another device, though the course %s',
+  async (_what, _how, element, last) => {
+    const window = await open(77);
+    vi.useFakeTimers();
+    try {
+      window.api.LMSSetValue('cmi.core.lesson_location', '3');
+      await vi.advanceTimersByTimeAsync(200_000);
+      const result = { 'cmi.core.lesson_status': 'completed' };
+      server[77] = { 'cmi.core.lesson_location': '9', ...result };
+      dispatchEvent(new Event('visibilitychange')); // he is back
+      await vi.advanceTimersByTimeAsync(1000);
+      window.api.LMSSetValue(`cmi.${element}`, '4');
+      window.api.LMSFinish(); // its own "Exit", which closes the window a second later
+      await vi.advanceTimersByTimeAsync(1100);
+      window.close(true);
+      await settled();
+      expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': last, ...result });
+    } finally {
+      vi.useRealTimers();
+    }
+  },
+);
 
 it.each([
   ['notes something new', 'cmi.suspend_data', 'left at noon'],
@@ -391,14 +395,4 @@ it('answers a course whose values no longer fit into the storage, and sends them
   expect(api.LMSSetValue('cmi.core.lesson_location', '5')).toBe('true');
   await vi.waitFor(() => expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' }));
   full.mockRestore();
-});
-
-it('never lets a film’s beginning follow its end', () => {
-  const tell = (Course_Status: string) => {
-    const text = JSON.stringify({ CourseID: 9, Course_Status });
-    return keep({ kind: 'status', owner: learner, of: 9, text, context: {} }).waiting.text;
-  };
-  const end = '{"CourseID":9,"Course_Status":"COMPLETED"}';
-  expect(['COMPLETED', 'incomplete'].map(tell)).toEqual([end, end]);
-  expect(waitingFor(learner).map(({ text }) => text)).toEqual([end]);
 });

@@ -8,6 +8,7 @@ import { scormApi } from '#protocol/course-run/scorm-api';
 import {
   attemptRecord,
   confirmAttempt,
+  isFinal,
   isKnownToServer,
   openAttempt,
   type ScormAttempt,
@@ -255,11 +256,10 @@ export class AttemptKeeper {
   }
 
   /**
-   * Takes over the newer status and score that another window has reached in this attempt; the place
-   * stays this window's.
+   * Takes over the newer status and score that were reached elsewhere in this attempt, by default in
+   * another window; the place stays this window's.
    */
-  private catchUp(): void {
-    const reached = reachedByOther(this.name(), this.last);
+  private catchUp(reached = reachedByOther(this.name(), this.last)): void {
     if (!reached) return;
     const { attempts = 0, score = '', status = '' } = reached;
     const obj = { 'cmi.core.lesson_status': status, 'cmi.core.score.raw': score };
@@ -274,8 +274,11 @@ export class AttemptKeeper {
     this.lookedAt = Date.now();
     const stored = await this.page.ask();
     const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
+    if (!stored || !isSame) return;
+    const { lesson_status: status } = stored;
+    if (status && isFinal(status)) this.catchUp({ status }); // it stays, whatever he does here next
     const newest = readEntry(this.name());
-    if (!stored || !isSame || newest?.at !== before?.at) return; // he does something here already
+    if (newest?.at !== before?.at) return; // he does something here already
     const known = ['', ...this.marks, ...(newest?.known ?? [])];
     this.there = known.includes(markOf(stored)) ? undefined : stored;
   }
@@ -417,7 +420,9 @@ export class AttemptKeeper {
     const { score, status, values } = this.attempt;
     const isKnown = values['cmi.core.lesson_status'] === status && values[scoreElement] === score;
     const toldAt = isKnown ? 0 : this.resultAt;
-    return { ...news, known, learntAt, heardAt, hasStayed, placedAt, toldAt };
+    const place = { known, learntAt, heardAt, hasStayed, placedAt };
+    // A phone's window opened with what the app had, which the server may never have got.
+    return { ...news, ...place, toldAt, ...(!this.isCopied && { scoreBefore: score }) };
   }
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {

@@ -1,10 +1,25 @@
 import { caughtUp } from '#protocol/course-run/gone-on';
-import { keep } from '#protocol/course-run/waiting-progress';
+import { keep, reachedIn } from '#protocol/course-run/waiting-progress';
+
+const owner = { domainID: '5', userCode: 'ana' };
 
 it('takes the same score as a number from the server for no news', () => {
   const obj = { 'cmi.core.lesson_status': 'incomplete', 'cmi.core.score.raw': '95.00' };
   const text = JSON.stringify({ assessmentAttempts: 1, obj });
-  const owner = { domainID: '5', userCode: 'ana' };
   const { waiting } = keep({ kind: 'record', owner, of: 77, text, context: {}, known: [] });
   expect(caughtUp(waiting, { communicationid: 77, raw: 95 })).toBe(waiting);
+});
+
+it.each([
+  ['lower score of a second try', 'has only the first', 1, '60'],
+  ['better score from another device', 'has counted one more', 3, '90'],
+])('sends the %s if the server %s', (_what, _why, assessmentAttempts, score) => {
+  const text = JSON.stringify({ assessmentAttempts: 2, obj: { 'cmi.core.score.raw': '60' } });
+  const news = { kind: 'record', owner, of: 78, text, context: {}, known: [] } as const;
+  const { waiting } = keep({ ...news, scoreBefore: '90' });
+  const joined = caughtUp(waiting, { communicationid: 78, raw: 90, assessmentAttempts });
+  expect(reachedIn(joined.text)).toMatchObject({
+    score,
+    attempts: Math.max(2, assessmentAttempts),
+  });
 });

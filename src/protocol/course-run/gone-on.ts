@@ -5,7 +5,6 @@ import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-
 import { isFinal, isSameScore } from '#protocol/course-run/scorm-attempt';
 import {
   courseOf,
-  isEarlier,
   isWaiting,
   keep,
   note,
@@ -181,7 +180,11 @@ function joinedWith(
   const hasFailed = /^failed$/i.test(status) && !mayBeElsewhere({ learntAt: toldAt });
   const isDoneThere = isFinal(there) || (isElsewhere && !isFinal(status) && !hasFailed);
   const scored = String(stored.raw ?? '');
-  const isOurs = score && !isElsewhere && isEarlier(scored, record, scoreBefore);
+  // The server counts more attempts if a score has come from another device since.
+  const attemptsThere = Number(stored.assessmentAttempts) || 0;
+  const isNewest = !isElsewhere && attemptsThere <= assessmentAttempts;
+  const isEarlier = [record.score, scoreBefore].some((before) => isSameScore(scored, before));
+  const isOurs = score && isNewest && isEarlier;
   const best = String(bestScore(score, isOurs || !scored ? undefined : scored));
   const isBetter = !isDoneThere || !isSameScore(best, scored);
   // Answers belong to their result: if the one from the other device stays, those from here go.
@@ -190,7 +193,7 @@ function joinedWith(
   );
   return {
     ...record,
-    assessmentAttempts: Math.max(assessmentAttempts, Number(stored.assessmentAttempts) || 0),
+    assessmentAttempts: Math.max(assessmentAttempts, attemptsThere),
     obj: {
       ...Object.fromEntries(kept),
       ...(isElsewhere && {

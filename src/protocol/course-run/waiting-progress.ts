@@ -55,8 +55,8 @@ export interface News {
   readonly hasStayed?: boolean;
   /** Only records: when the learner was last known to be at this place. */
   readonly placedAt?: number;
-  /** Only records: the score that the server last had from this device before. */
-  readonly scoreBefore?: string;
+  /** Only records: the score that the server has had, so that it is an earlier try's. */
+  readonly scoreBefore?: string | undefined;
   /** Only records: when the course last told a new status or score. */
   readonly toldAt?: number;
 }
@@ -136,12 +136,12 @@ export function keep(
   const isOthers = there?.at !== last?.at || news.kind === 'record';
   const text = there?.text && isOthers ? joined(there, news.text) : news.text;
   const known = news.known && [...new Set([...(there?.known ?? []), ...news.known])];
-  const scoreBefore = news.scoreBefore ?? (there?.text ? there.scoreBefore : there?.reached?.score);
+  const scoreBefore = there?.text ? there.scoreBefore : (there?.reached?.score ?? news.scoreBefore);
   const waiting: Waiting = {
     ...news,
     text,
     ...(known && { known }),
-    ...(scoreBefore && { scoreBefore }),
+    scoreBefore,
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
@@ -293,21 +293,12 @@ function joined(there: Waiting, newer: string): string {
   if (kind === 'values') return JSON.stringify({ ...before, ...after });
   if (kind !== 'record') return isLowered(there, newer) ? older : newer;
   const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
-  const isNew = scored && !(score && isEarlier(scored, before, there.scoreBefore));
+  const isNew = scored && !(score && isSameScore(scored, there.scoreBefore));
   const kept = {
     ...(isLowered(there, newer) && { 'cmi.core.lesson_status': statusIn(older) }),
     ...(isNew && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
   };
   return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
-}
-
-/** Whether the server had a score when the course opened or later, so that it is an earlier try's. */
-export function isEarlier(
-  score: string,
-  record?: Partial<ScormUserKeyValues> | null,
-  scoreBefore?: string,
-): boolean {
-  return [record?.score, scoreBefore].some((before) => isSameScore(score, before));
 }
 
 /** The id of the course that an entry belongs to; "" for quizzes and paths. */

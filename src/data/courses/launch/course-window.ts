@@ -223,7 +223,6 @@ export class CourseWindow {
       hasStayed,
       known,
       learntAt,
-      scoreBefore,
       toldAt,
     } = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
     const {
@@ -237,7 +236,7 @@ export class CourseWindow {
     if (attempt && isSameLearner && String(courseID) === String(course.id)) {
       values.forEach((value, key) => tell(key, value));
       this.copyText(progress, 'values', attempt, single);
-      const place = { hasStayed, known, learntAt, scoreBefore, toldAt };
+      const place = { hasStayed, known, learntAt, toldAt };
       this.copyText(progress, 'record', attempt, text, place);
     }
     return hasEnded;
@@ -270,7 +269,7 @@ export class CourseWindow {
     of: string,
     text: string,
     /** By which newer progress on another device is recognised. */
-    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt' | 'scoreBefore' | 'toldAt'> = {},
+    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt' | 'toldAt'> = {},
   ): void {
     const { owner } = progress;
     const { text: before = '', waiting } = progress[kind] ?? {};
