@@ -8,6 +8,7 @@ import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { answerOfReached, movedTo } from '#protocol/course-run/gone-on';
 import { clearPlaces } from '#protocol/course-run/older-progress';
 import { presentContext, tell } from '#protocol/course-run/progress-places';
 import {
@@ -17,6 +18,8 @@ import {
   type Learner,
   nameOf,
   parse,
+  reachedIn,
+  readEntry,
   supersede,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -218,13 +221,8 @@ export class CourseWindow {
     const entry = nameOf({ kind: 'record', owner, of: attempt });
     // The text comes from the entry, too: what the window posts between two reads would pass for
     // older than the text. Older builds of the window have only the plain key.
-    const {
-      text = record,
-      hasStayed,
-      known,
-      learntAt,
-      toldAt,
-    } = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
+    const stored = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
+    const { text = record, hasStayed, known, learntAt, toldAt } = stored;
     const {
       courseID = course.id,
       domainid = owner.domainID,
@@ -238,6 +236,7 @@ export class CourseWindow {
       this.copyText(progress, 'values', attempt, single);
       const place = { hasStayed, known, learntAt, toldAt };
       this.copyText(progress, 'record', attempt, text, place);
+      if (!text) followSent(entry, stored);
     }
     return hasEnded;
   }
@@ -272,14 +271,15 @@ export class CourseWindow {
     place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt' | 'toldAt'> = {},
   ): void {
     const { owner } = progress;
-    const { text: before = '', waiting } = progress[kind] ?? {};
+    const { isLeft, text: before = '', waiting } = progress[kind] ?? {};
     if (text === before) return;
     const last = waiting?.text === before ? waiting : undefined;
-    if (!text && last) accept(last);
+    if (!text && last && !isLeft) accept(last);
+    const there = readEntry(nameOf({ kind, owner, of }));
     const kept = text
       ? keep({ kind, owner, of, text, context: presentContext(), ...place }, { last })
       : undefined;
-    progress[kind] = { text, ...kept };
+    progress[kind] = { text, isLeft: text !== '' && text === there?.text, ...kept };
     if (kind !== 'record') return;
     if (text) this.runs.stepBack(progress.courseID, progress.userID).catch(console.error);
     const known = parse(kept?.waiting.text ?? '') as ScormUserKeyValues | null;
@@ -289,14 +289,35 @@ export class CourseWindow {
 }
 
 /** What has been copied out of a phone's course window. */
-type Progress = Partial<
-  Record<'record' | 'values', { readonly text: string; readonly waiting?: Waiting }>
-> & {
+type Progress = Partial<Record<'record' | 'values', Copied>> & {
   readonly courseID: number;
   readonly owner: Learner;
   records: readonly ScormUserKeyValues[];
   readonly userID: number;
 };
+
+interface Copied {
+  readonly text: string;
+  readonly waiting?: Waiting;
+  /**
+   * Whether the app had it already. An earlier window has left it then, and this one empties it as
+   * the course opens, though the server may never have got it.
+   */
+  readonly isLeft: boolean;
+}
+
+/**
+ * Between two copies the window may have sent something newer than a record which still waits in the
+ * app. The two are joined, so that sending the older one undoes nothing.
+ */
+function followSent(name: string, { at = 0, hasStayed, reached }: Partial<Waiting>): void {
+  const there = readEntry(name);
+  const sent = answerOfReached(reached);
+  const here = answerOfReached(there && reachedIn(there.text));
+  if (!there?.text || !sent || !here || at <= there.at) return;
+  const { lesson_location, suspend_data } = hasStayed ? here : sent;
+  keep(movedTo({ ...sent, lesson_location, suspend_data }, there), { last: there });
+}
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {
   // Names of entries hold the user code, which may have an apostrophe.
