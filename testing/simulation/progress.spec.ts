@@ -303,7 +303,7 @@ function mayStay(
   const older = left.findLast(({ run }) => run.device === from);
   if (!older || from === device) return false;
   const asked = past.filter(({ from: asker, place }) => !place && asker === from);
-  const hasAsked = asked.some(({ at }) => at < lastAt && at > lastAt - 10 * second);
+  const hasAsked = asked.some(({ at }) => at <= lastAt && at > lastAt - 10 * second);
   // A learner's only copy is never held back, even if nobody tells where he is. A result waits no
   // longer than ten seconds for that.
   const isBlind = unheard.some(

@@ -59,6 +59,9 @@ const afterOther =
 /** A new window opens with a score that the phone couldn't send yet, and he scores less there. */
 const lessLater =
   'the service refuses, ben signs in, the service does so with progress alone, opens the course, scores, completes, a newer package is published, ten minutes pass, ends the app, turns a page, opens the course, downloads, tries again and scores less';
+/** The app sends a page that the course's window has only stored, and he turns another one. */
+const sentByApp =
+  'removes the download, opens the course, completes, turns a page, downloads, looks at another page of the app, turns a page, ten minutes pass';
 /** A window opens while the last one's record still waits, and the service works again just then. */
 const reopened = (before: string, after: string) =>
   [
@@ -84,6 +87,7 @@ export const rare = [
   story(0, heardLate),
   story(0, afterOther),
   story(0, lessLater),
+  story(0, sentByApp),
   story(0, reopened('scores', 'tries again and scores less')),
   story(0, reopened('turns a page, scores', 'turns a page, completes, ends the course')),
   story(0, reopened('turns a page', 'completes, comes back to the app, ends the course')),

@@ -93,9 +93,9 @@ export class AttemptKeeper {
   private readonly retry = new Retry(() => this.send());
   private context: Context = {};
   /**
-   * The marks of the place that the server had when the course opened, and of the last ones that
-   * this window has sent. The stored entry has them, too, but when storage is full another window
-   * may overwrite that.
+   * The marks of the place that the server had when the course opened, and of the last ones that it
+   * can have from this window. The stored entry has them, too, but when storage is full another
+   * window may overwrite that.
    */
   private marks: readonly string[] = [];
   // These go with each record, see `News`.
@@ -347,6 +347,7 @@ export class AttemptKeeper {
     // at the opening.
     const news = { ...this.news('record', record), ...(isIdle && { known: [] }) };
     const { isSafe, waiting } = keep(news, { last: this.last });
+    if (this.isCopied) this.remember(attemptRecord(attempt)); // the app may send it, too
     this.last = waiting;
     if (this.time && isWaiting(this.time)) accept(this.time); // the record tells it, too
     void isSafe.then((is) => {
@@ -425,10 +426,15 @@ export class AttemptKeeper {
     return { ...news, ...place, toldAt, ...(!this.isCopied && { scoreBefore: score }) };
   }
 
+  /** Notes that the server can have this record's place from here. */
+  private remember(record: ScormUserKeyValues): void {
+    this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
+  }
+
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
     const isResult = this.hasResult(2 * farewell);
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
-    this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
+    this.remember(record);
     try {
       await this.page.post(waiting, { ...turn, isResult });
     } catch (error) {

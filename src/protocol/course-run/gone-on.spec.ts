@@ -1,7 +1,13 @@
+import { forgetEntries } from '#protocol/course-run/entries';
 import { caughtUp } from '#protocol/course-run/gone-on';
 import { keep, reachedIn } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
+
+beforeEach(() => {
+  localStorage.clear();
+  forgetEntries();
+});
 
 it('takes the same score as a number from the server for no news', () => {
   const obj = { 'cmi.core.lesson_status': 'incomplete', 'cmi.core.score.raw': '95.00' };

@@ -84,6 +84,7 @@ describe('when a window closes that holds no new step of the learner', () => {
   };
 
   beforeEach(() => {
+    dispatchEvent(new Event('pageshow')); // tests of other files may have closed the page
     asked.length = 0;
     const request = (_: string, ...rest: [...unknown[], (turn: object) => unknown]) =>
       Promise.resolve(rest.at(-1)).then((work) => (work as (turn: object) => unknown)({}));
