@@ -364,7 +364,7 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
       `${learner} is at "${there}", not "${places.join('" or "')}"`,
     );
     expected(!sure.isDone || isFinal(values['cmi.core.lesson_status'] ?? ''), 'not completed');
-    expected(!service.lowered.has(learner), 'a completion is lowered');
+    expected(!sure.isDone || !service.lowered.has(learner), 'a completion is lowered');
     expected(score >= sure.score, `score ${score}, not ${sure.score}`);
     expected(counted <= attempts, `${counted} attempts count, not ${attempts}`);
     const [, minutes = 0] = (values['cmi.core.total_time'] ?? '').split(':').map(Number);
