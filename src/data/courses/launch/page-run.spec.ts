@@ -4,24 +4,49 @@ import type { CourseRecord } from '#protocol/courses/paths';
 import { TestClient } from '#testing/test-client';
 import { PageRun } from './page-run';
 
+const path = 'v1/Scorm/InitializeUser';
+
+/** Opens a micro-learning course in a page of its own. */
+function begin(client: TestClient, id: number) {
+  const visitor = readVisitor(client.get(AppSessionObject));
+  const course = { id, name: '', type: 'Microlearning Course' } as CourseRecord;
+  const address = `https://quay.example/${id}/index.html`;
+  return client.get(PageRun).begin(course, address, visitor, () => undefined);
+}
+
 it('leaves the engine at the course that was opened last, though an older answer comes after it', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
-  const visitor = readVisitor(client.get(AppSessionObject));
-  const begin = (id: number) => {
-    const course = { id, name: '', type: 'Microlearning Course' } as CourseRecord;
-    const address = `https://quay.example/${id}/index.html`;
-    return client.get(PageRun).begin(course, address, visitor, () => undefined);
-  };
-  const path = 'v1/Scorm/InitializeUser';
   client.world.faults.push({ path, times: 1, status: 200, delay: 200 });
-  const late = begin(101);
+  const late = begin(client, 101);
 
-  const last = await begin(102);
+  const last = await begin(client, 102);
   const { API } = window;
   (await late).end();
 
   expect(window.resolvePath).toBe('https://quay.example/102/');
   expect(window.API).toBe(API);
   last.end();
+});
+
+it('says so if the service knows no attempt, so that nothing can be saved', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  client.world.retold = () => [{ communicationid: 0 }];
+  const run = await begin(client, 101);
+  await client.settle();
+  // Over the course, which covers the page
+  const message = document.querySelector('dialog[open]')?.textContent;
+  expect(message).toContain('Nothing that you do here now can be saved.');
+  run.end();
+});
+
+it.each([
+  [401, 'DEVICE_SIGNED_OUT'],
+  [500, 'Error launching course. Please check internet connection and try again.'],
+])('tells why a course does not open if the service answers %i', async (status, why) => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  client.world.faults.push({ path, times: 9, status, delay: 0 });
+  await expect(begin(client, 101)).rejects.toThrow(why);
 });

@@ -1,7 +1,8 @@
 import { inject, Service } from '@angular/core';
 import { firstValueFrom, timeout } from 'rxjs';
-import { AlertService } from '#core/alert.service';
 import { GlobalErrorHandler } from '#core/global-error-handler';
+import { hopelessIn } from '#core/refusal';
+import { ModalService } from '#core/modal.service';
 import type { Visitor } from '#core/visitor';
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
 import type { CourseRecord } from '#protocol/courses/paths';
@@ -9,6 +10,7 @@ import { emptySession } from '#protocol/course-run/empty-session';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { sayPlaying } from '#protocol/course-run/playing';
 import { patience, resultPatience } from '#protocol/course-run/posting';
+import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
 import { ProgressPosts } from '../outbox/progress-posts';
@@ -26,9 +28,9 @@ interface Run {
 /** A package that runs in a frame of this page and finds its run-time in it. */
 @Service()
 export class PageRun {
-  private readonly alerts = inject(AlertService);
   private readonly elearn = inject(ElearnSharedDataService);
   private readonly errors = inject(GlobalErrorHandler);
+  private readonly modal = inject(ModalService);
   private readonly posts = inject(ProgressPosts);
   private newest?: AttemptKeeper;
 
@@ -40,6 +42,7 @@ export class PageRun {
     finished: () => void,
   ): Promise<Run> {
     const { domainID, fullName: name, id, userCode } = visitor;
+    let isWarned = false;
     const keeper = new AttemptKeeper(
       { id, name, userCode, domainID: String(domainID) },
       course.id,
@@ -53,7 +56,10 @@ export class PageRun {
           const what = `Error saving SCORM data for user ${userCode} & courseid ${course.id} & cmiId ${attempt}`;
           this.log(error, `sendUserKeyValues - ${what}`);
         },
-        unsafe: () => this.alerts.warning('PROGRESS_NOT_KEPT'),
+        unsafe: () => {
+          if (!isWarned) void this.modal.error('PROGRESS_NOT_KEPT');
+          isWarned = true;
+        },
         finished: () => {
           tell('shouldClose', 'yes');
           finished();
@@ -62,12 +68,16 @@ export class PageRun {
     );
     this.newest = keeper;
     await keeper.open(await this.openAttempt(course, visitor));
+    if (!isKnownToServer(keeper.attempt)) void this.modal.error('NOTHING_KEPT');
     const stopPlaying = sayPlaying(course.id);
     // If another course was opened meanwhile, this one must not take its place.
     const isNewest = this.newest === keeper;
     if (isNewest) window.API = keeper.api;
     const frame = courseFrame(course.type ?? '', address);
-    if (isNewest && frame.folder) window.resolvePath = frame.folder;
+    if (isNewest && frame.folder) {
+      window.resolvePath = frame.folder;
+      window.getLeaderBoardData = () => ({}); // engines may ask for it; only course windows load it
+    }
     // Registered after the page's own listener, which takes the frame away first.
     const leave = () => keeper.close(true);
     addEventListener('pagehide', leave);
@@ -97,7 +107,9 @@ export class PageRun {
       if (stored) return stored;
     } catch (error) {
       this.log(error, 'initializeUser');
-      reason = 'Error launching course. Please check internet connection and try again.';
+      reason =
+        hopelessIn(error) ??
+        'Error launching course. Please check internet connection and try again.';
     }
     throw new CourseWindowError(reason);
   }
