@@ -147,6 +147,19 @@ export class CoursePaths {
     this.loaded.reload();
   }
 
+  /** Loads them anew for somebody who is back. Without an answer the present ones stay. */
+  async renew(): Promise<void> {
+    const { isLoading, value } = this.loaded;
+    const shown = value();
+    try {
+      const found = await this.load(await this.loadList(), this.asked());
+      const isNewest = !isLoading() && value() === shown; // else `reload` has asked since
+      if (isNewest && !found.isPartial) this.loaded.set(found);
+    } catch (error) {
+      console.error(error);
+    }
+  }
+
   private async loadList(): Promise<readonly LearningPathListRow[]> {
     const list = this.paths.getLearningPathList(this.visitor.domainID, this.kind.listKey);
     const save = this.kind.saved?.list.saver();

@@ -4,7 +4,7 @@ import { expect, it, vi } from 'vitest';
 import { LearningLink } from '#data/learning-link';
 import { NextStep } from './next-step';
 
-it('leads on after ten seconds, but not while somebody makes up his mind there', () => {
+it('leads on after ten seconds, but not while somebody makes up his mind there or reads a dialog', () => {
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   TestBed.configureTestingModule({
     providers: [provideTranslateService(), { provide: LearningLink, useValue: undefined }],
@@ -20,6 +20,11 @@ it('leads on after ten seconds, but not while somebody makes up his mind there',
   vi.advanceTimersByTime(30_000);
   expect(follow).not.toHaveBeenCalled();
   button?.blur();
+  const certificate = document.body.appendChild(document.createElement('dialog'));
+  certificate.open = true;
+  vi.advanceTimersByTime(30_000);
+  expect(follow).not.toHaveBeenCalled();
+  certificate.remove();
   vi.advanceTimersByTime(10_000);
   expect(follow).toHaveBeenCalledOnce();
 });

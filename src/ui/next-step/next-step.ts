@@ -9,6 +9,7 @@ import {
   signal,
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
+import { whenBack } from '#core/when-back';
 import { LearningLink, pathPage } from '#data/learning-link';
 import type { CoursePath } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -54,6 +55,8 @@ export class NextStep {
   readonly path = input.required<CoursePath>();
   readonly follow = output<PathStep>();
   readonly closed = output();
+  /** Emits when the learner is back from elsewhere, where he may have done the next step. */
+  readonly returned = output();
 
   protected readonly wait = wait;
   /** Lines that close around the section until the next step opens; tenants' stylesheets know them. */
@@ -63,8 +66,9 @@ export class NextStep {
   protected readonly left = signal(wait);
   protected hasFocus = false;
   private readonly timer = setInterval(() => {
-    // The learner still reads what the course opened elsewhere, or what stands here.
-    if (document.hidden || this.hasFocus) return;
+    // The learner still reads what the course opened elsewhere, what lies over the page, or what
+    // stands here.
+    if (document.hidden || this.hasFocus || document.querySelector('dialog[open]')) return;
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
   }, 1000);
@@ -75,6 +79,7 @@ export class NextStep {
       const isByKey = document.querySelector(':is(a, button, h1):focus-visible');
       if (isByKey) host.querySelector('button')?.focus();
     });
+    whenBack(() => this.path().next && this.returned.emit());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.begin);
       clearInterval(this.timer);

@@ -184,7 +184,7 @@ export class AgendaComponent extends BaseComponent {
     this.parameters();
     return this.role() === 'USER' ? this.wayHere.path : '';
   });
-  private readonly paths = new CoursePaths(
+  protected readonly paths = new CoursePaths(
     computed(() => {
       const from = this.launchedFromLP();
       return { own: this.trainingBatch_ID(), ids: from ? [from] : [], from };

@@ -1,6 +1,7 @@
 import { TestBed } from '@angular/core/testing';
 import { BreadcrumbService } from '#core/breadcrumb.service';
 import { ProgressOutbox } from '#data/courses/outbox/progress-outbox';
+import { SentProgress } from '#data/courses/sent-progress';
 import { LearningLink } from '#data/learning-link';
 import { WayHere } from '#data/way-here';
 import { newWorld } from '#demo-server/new-world';
@@ -150,6 +151,54 @@ it.each<[string, DemoStep[], shown: string, next?: string]>([
     await client.click('Next step');
     expect(client.text()).toContain(next);
   }
+});
+
+const comeBack = () => {
+  for (const turn of ['blur', 'focus']) dispatchEvent(new Event(turn));
+};
+
+it.each<[string, (client: TestClient, doNext: () => void) => Promise<void> | void]>([
+  [
+    'though there was no network first',
+    async (client, doNext) => {
+      doNext();
+      client.online = false;
+      comeBack();
+      await client.settle();
+      expect(client.text()).toContain('Next step');
+      client.online = true;
+      comeBack();
+    },
+  ],
+  [
+    'though an older answer comes last',
+    async (client, doNext) => {
+      const { getDetails: path } = learningpath;
+      client.world.faults.push({ path, times: 1, status: 200, delay: 500 });
+      comeBack();
+      await vi.waitFor(() => expect(client.world.faults[0]?.times).toBe(0));
+      doNext();
+      client.get(SentProgress).grow(); // another tab has sent it
+    },
+  ],
+])('offers no next step that was done elsewhere meanwhile, %s', async (_, turn) => {
+  const client = new TestClient({ user: 'learner' });
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(502);
+  if (path) paths.set(502, { ...path, steps: [101, 102, 107].map(step) });
+  client.get(WayHere).toPath(502, '101');
+  await client.open(courseAddress(client, 11, 101));
+  await client.click('Start the course');
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  await turn(client, () =>
+    takeResult(client.tenant, accountOf(client.world, 'b2b', 'learner'), 102, result),
+  );
+  await client.settle();
+  await client.click('Next step');
+
+  expect(client.text()).toContain('Not started, you are here');
 });
 
 it.each([
