@@ -6,10 +6,14 @@ import { postInTurn } from '#protocol/course-run/posting';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { keep, note, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 
+const [place, score, status] = ['lesson_location', 'score.raw', 'lesson_status'].map(
+  (element) => `cmi.core.${element}`,
+) as [string, string, string];
 const learner = { id: 12, name: 'Ana', domainID: '5', userCode: 'ana' };
 
 /** What the server holds of each attempt, and whether it takes anything. */
 let server: Record<string, Readonly<Record<string, string>>>;
+let attempts: number;
 let isRefusing: boolean;
 let posts: AttemptTurn[];
 /** Whether the app's page is there. */
@@ -24,17 +28,25 @@ beforeEach(() => {
   localStorage.clear();
   forgetEntries();
   server = {};
+  attempts = 0;
   isRefusing = false;
   posts = [];
   hasApp = true;
   times = [];
   answer = question = Promise.resolve();
 });
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.restoreAllMocks();
+  vi.useRealTimers();
+});
 
 /** A window in which the learner opens a course. `meanwhile` happens while the server answers. */
 async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKeeper> {
-  const stored = () => ({ communicationid: attempt, ...answerOf({ obj: server[attempt] }) });
+  const stored = () => ({
+    communicationid: attempt,
+    assessmentAttempts: attempts,
+    ...answerOf({ obj: server[attempt] }),
+  });
   const keeper = new AttemptKeeper(learner, attempt, {
     autosave: 1_000_000,
     post: (waiting, turn) => {
@@ -51,7 +63,10 @@ async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKee
       return postInTurn(waiting, post, { ask: isLast ? undefined : ask, closesHere: isLast });
     },
     hasApp: () => hasApp,
-    ask: () => Promise.resolve(stored()),
+    ask: () => {
+      const there = stored();
+      return question.then(() => there);
+    },
     refused: () => undefined,
     unsafe: () => undefined,
     finished: () => undefined,
@@ -136,24 +151,20 @@ it('sends the last page when the device is put to sleep, once and only while the
 it('sends a page once the learner pauses, though the course goes on counting the time, and no more after the end', async () => {
   const window = await open(77);
   vi.useFakeTimers();
-  try {
-    const { api } = window;
-    api.LMSSetValue('cmi.core.lesson_location', '5');
-    for (let second = 0; second < 90; second += 10) {
-      api.LMSSetValue('cmi.core.session_time', `00:00:${second}`);
-      await vi.advanceTimersByTimeAsync(10_000);
-    }
-    expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
-    isRefusing = true;
-    api.LMSSetValue('cmi.core.lesson_location', '6');
-    window.close(false);
-    await vi.advanceTimersByTimeAsync(1000);
-    isRefusing = false;
-    await vi.advanceTimersByTimeAsync(2_000_000); // by now the app sends it
-    expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
-  } finally {
-    vi.useRealTimers();
+  const { api } = window;
+  api.LMSSetValue('cmi.core.lesson_location', '5');
+  for (let second = 0; second < 90; second += 10) {
+    api.LMSSetValue('cmi.core.session_time', `00:00:${second}`);
+    await vi.advanceTimersByTimeAsync(10_000);
   }
+  expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
+  isRefusing = true;
+  api.LMSSetValue('cmi.core.lesson_location', '6');
+  window.close(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  isRefusing = false;
+  await vi.advanceTimersByTimeAsync(2_000_000); // by now the app sends it
+  expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': '5' });
 });
 
 it.each([
@@ -164,22 +175,18 @@ it.each([
   async (_, element, value, place, left) => {
     const window = await open(77);
     vi.useFakeTimers();
-    try {
-      window.api.LMSSetValue('cmi.core.lesson_location', '3');
-      await vi.advanceTimersByTimeAsync(100_000);
-      server = {};
-      question = new Promise((resolve) => setTimeout(resolve, 5000));
-      window.api.LMSSetValue(element, value);
-      window.close(false);
-      await vi.advanceTimersByTimeAsync(500);
-      window.close(true);
-      await vi.advanceTimersByTimeAsync(100);
-      expect(server[77]?.['cmi.core.lesson_location']).toBe(place);
-      expect(waiting()).toEqual(left);
-      await vi.advanceTimersByTimeAsync(10_000);
-    } finally {
-      vi.useRealTimers();
-    }
+    window.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(100_000);
+    server = {};
+    question = new Promise((resolve) => setTimeout(resolve, 5000));
+    window.api.LMSSetValue(element, value);
+    window.close(false);
+    await vi.advanceTimersByTimeAsync(500);
+    window.close(true);
+    await vi.advanceTimersByTimeAsync(100);
+    expect(server[77]?.['cmi.core.lesson_location']).toBe(place);
+    expect(waiting()).toEqual(left);
+    await vi.advanceTimersByTimeAsync(10_000);
   },
 );
 
@@ -204,33 +211,25 @@ it.each([true, false])(
     const { api } = await open(77);
     hasApp = isThere;
     vi.useFakeTimers();
-    try {
-      await vi.advanceTimersByTimeAsync(100_000);
-      api.LMSSetValue('cmi.core.lesson_status', 'completed');
-      await vi.advanceTimersByTimeAsync(1000);
-      expect(posts).toHaveLength(isThere ? 0 : 1);
-      await vi.advanceTimersByTimeAsync(1000);
-      expect(posts).toHaveLength(1);
-    } finally {
-      vi.useRealTimers();
-    }
+    await vi.advanceTimersByTimeAsync(100_000);
+    api.LMSSetValue('cmi.core.lesson_status', 'completed');
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(posts).toHaveLength(isThere ? 0 : 1);
+    await vi.advanceTimersByTimeAsync(1000);
+    expect(posts).toHaveLength(1);
   },
 );
 
 it('leaves the place from another device, though the course notes something new as it closes here', async () => {
   const window = await open(77);
   vi.useFakeTimers();
-  try {
-    window.api.LMSSetValue('cmi.core.lesson_location', '3');
-    await vi.advanceTimersByTimeAsync(700_000);
-    server[77] = { 'cmi.core.lesson_location': '9' };
-    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
-    window.close(false);
-    await vi.advanceTimersByTimeAsync(1000);
-    expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
-  } finally {
-    vi.useRealTimers();
-  }
+  window.api.LMSSetValue('cmi.core.lesson_location', '3');
+  await vi.advanceTimersByTimeAsync(700_000);
+  server[77] = { 'cmi.core.lesson_location': '9' };
+  window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+  window.close(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
 });
 
 it.each([
@@ -241,22 +240,44 @@ it.each([
   async (_what, _how, element, last) => {
     const window = await open(77);
     vi.useFakeTimers();
-    try {
-      window.api.LMSSetValue('cmi.core.lesson_location', '3');
-      await vi.advanceTimersByTimeAsync(200_000);
-      const result = { 'cmi.core.lesson_status': 'completed' };
-      server[77] = { 'cmi.core.lesson_location': '9', ...result };
-      dispatchEvent(new Event('visibilitychange')); // he is back
-      await vi.advanceTimersByTimeAsync(1000);
-      window.api.LMSSetValue(`cmi.${element}`, '4');
-      window.api.LMSFinish(); // its own "Exit", which closes the window a second later
-      await vi.advanceTimersByTimeAsync(1100);
-      window.close(true);
-      await settled();
-      expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': last, ...result });
-    } finally {
-      vi.useRealTimers();
-    }
+    window.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(200_000);
+    const result = { 'cmi.core.lesson_status': 'completed' };
+    server[77] = { 'cmi.core.lesson_location': '9', ...result };
+    dispatchEvent(new Event('visibilitychange')); // he is back
+    await vi.advanceTimersByTimeAsync(1000);
+    window.api.LMSSetValue(`cmi.${element}`, '4');
+    window.api.LMSFinish(); // its own "Exit", which closes the window a second later
+    await vi.advanceTimersByTimeAsync(1100);
+    window.close(true);
+    await settled();
+    expect(server[77]).toMatchObject({ 'cmi.core.lesson_location': last, ...result });
+  },
+);
+
+it.each([
+  ['comes at once', () => Promise.resolve()],
+  ['comes at once', () => Promise.resolve(), { [score]: '50', [status]: 'completed' }],
+  ['comes late', () => new Promise<void>((resolve) => setTimeout(resolve, 2000))],
+  ['does not come', () => Promise.reject(new Error('offline'))],
+])(
+  'keeps completion and score from another device if the answer %s as he is back',
+  async (_, tell, own = {}) => {
+    const { api } = await open(77);
+    for (const [element, value] of Object.entries(own)) api.LMSSetValue(element, value);
+    await settled();
+    vi.useFakeTimers();
+    await vi.advanceTimersByTimeAsync(200_000);
+    server[77] = { [status]: 'completed', [score]: '90' };
+    attempts = 2;
+    question = tell();
+    dispatchEvent(new Event('visibilitychange'));
+    await vi.advanceTimersByTimeAsync(1000);
+    question = Promise.resolve();
+    api.LMSSetValue(place, '4');
+    api.LMSSetValue(status, 'incomplete');
+    await vi.advanceTimersByTimeAsync(100_000);
+    expect(server[77]).toMatchObject({ [place]: '4', [status]: 'completed', [score]: '90' });
   },
 );
 
@@ -268,29 +289,22 @@ it.each([
   async (_, element, value) => {
     const [first, second] = [await open(77), await open(77)];
     vi.useFakeTimers();
-    try {
-      first.api.LMSSetValue('cmi.core.lesson_location', '3');
-      await vi.advanceTimersByTimeAsync(100_000);
-      second.api.LMSSetValue('cmi.core.lesson_location', '9');
-      await vi.advanceTimersByTimeAsync(100_000);
-      times = [];
-      answer = new Promise((resolve) => setTimeout(resolve, 500));
-      first.api.LMSSetValue('cmi.core.session_time', '00:03:20');
-      first.api.LMSSetValue(element, value);
-      await vi.advanceTimersByTimeAsync(100);
-      first.close(true);
-      await vi.advanceTimersByTimeAsync(2000);
-      expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
-      expect(times.filter(Boolean)).toEqual(['00:03:20']);
-    } finally {
-      vi.useRealTimers();
-    }
+    first.api.LMSSetValue('cmi.core.lesson_location', '3');
+    await vi.advanceTimersByTimeAsync(100_000);
+    second.api.LMSSetValue('cmi.core.lesson_location', '9');
+    await vi.advanceTimersByTimeAsync(100_000);
+    times = [];
+    answer = new Promise((resolve) => setTimeout(resolve, 500));
+    first.api.LMSSetValue('cmi.core.session_time', '00:03:20');
+    first.api.LMSSetValue(element, value);
+    await vi.advanceTimersByTimeAsync(100);
+    first.close(true);
+    await vi.advanceTimersByTimeAsync(2000);
+    expect([waiting(), server[77]]).toMatchObject([[], { 'cmi.core.lesson_location': '9' }]);
+    expect(times.filter(Boolean)).toEqual(['00:03:20']);
   },
 );
 
-const [place, score, status] = ['lesson_location', 'score.raw', 'lesson_status'].map(
-  (element) => `cmi.core.${element}`,
-) as [string, string, string];
 it.each([
   ['a lower score of a new try', { [score]: '60' }, '3', { [score]: '60' }, true],
   ['a lower score of a second try in one sitting', { [score]: '60' }, '3', { [score]: '60' }],
@@ -311,16 +325,12 @@ it.each([
     window = await open(77);
   }
   vi.useFakeTimers();
-  try {
-    await vi.advanceTimersByTimeAsync(200_000);
-    server[77] = { ...server[77], [place]: there };
-    set(last);
-    window.close(false);
-    await vi.advanceTimersByTimeAsync(1000);
-    expect(server[77]).toMatchObject({ [place]: there, ...told });
-  } finally {
-    vi.useRealTimers();
-  }
+  await vi.advanceTimersByTimeAsync(200_000);
+  server[77] = { ...server[77], [place]: there };
+  set(last);
+  window.close(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(server[77]).toMatchObject({ [place]: there, ...told });
 });
 
 it('leaves a better score from another window, though the course repeats its own', async () => {
@@ -340,20 +350,16 @@ it('tells no old failed test again, if he has tried it again elsewhere', async (
   window.api.LMSSetValue(place, '3');
   await settled();
   vi.useFakeTimers();
-  try {
-    answer = Promise.reject(new Error('connection lost'));
-    answer.catch(() => undefined);
-    window.api.LMSSetValue(status, 'failed');
-    await vi.advanceTimersByTimeAsync(200_000);
-    server[77] = { [place]: '9', [status]: 'incomplete' };
-    answer = Promise.resolve();
-    window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
-    window.close(false);
-    await vi.advanceTimersByTimeAsync(1000);
-    expect(server[77]).toMatchObject({ [place]: '9', [status]: 'incomplete' });
-  } finally {
-    vi.useRealTimers();
-  }
+  answer = Promise.reject(new Error('connection lost'));
+  answer.catch(() => undefined);
+  window.api.LMSSetValue(status, 'failed');
+  await vi.advanceTimersByTimeAsync(200_000);
+  server[77] = { [place]: '9', [status]: 'incomplete' };
+  answer = Promise.resolve();
+  window.api.LMSSetValue('cmi.suspend_data', 'left at noon');
+  window.close(false);
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(server[77]).toMatchObject({ [place]: '9', [status]: 'incomplete' });
 });
 
 it('keeps one newest record of each course that runs at the same time', async () => {

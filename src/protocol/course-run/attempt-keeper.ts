@@ -56,6 +56,7 @@ import {
 const pause = soon - 10_000;
 const sessionTime = 'cmi.core.session_time';
 const scoreElement = 'cmi.core.score.raw';
+const statusElement = 'cmi.core.lesson_status';
 const locationElement = 'cmi.core.lesson_location';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
@@ -262,7 +263,7 @@ export class AttemptKeeper {
   private catchUp(reached = reachedByOther(this.name(), this.last)): void {
     if (!reached) return;
     const { attempts = 0, score = '', status = '' } = reached;
-    const obj = { 'cmi.core.lesson_status': status, 'cmi.core.score.raw': score };
+    const obj = { [statusElement]: status, [scoreElement]: score };
     const next = takeUp(this.attempt, { assessmentAttempts: attempts, obj });
     this.attempt = { ...next, entry: this.attempt.entry };
   }
@@ -272,11 +273,17 @@ export class AttemptKeeper {
     const before = readEntry(this.name());
     if (this.isCopied || before?.text) return; // he did something on this device last
     this.lookedAt = Date.now();
+    const { heardAt } = this;
+    this.heardAt = 0; // so what he does before the answer has come asks by itself
     const stored = await this.page.ask();
     const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
     if (!stored || !isSame) return;
-    const { lesson_status: status } = stored;
-    if (status && isFinal(status)) this.catchUp({ status }); // it stays, whatever he does here next
+    const status = stored.lesson_status ?? '';
+    const isDone = isFinal(this.attempt.values[statusElement] ?? '');
+    const hasScored = Number(stored.assessmentAttempts) > this.attempt.attempts;
+    if (isFinal(status)) this.catchUp({ status }); // it stays, whatever he does here next
+    // After a result from there his next step asks, too, so that the better score stays.
+    if (!hasScored && (isDone || !isFinal(status))) this.heardAt ||= heardAt;
     const newest = readEntry(this.name());
     if (newest?.at !== before?.at) return; // he does something here already
     const known = ['', ...this.marks, ...(newest?.known ?? [])];
@@ -419,7 +426,7 @@ export class AttemptKeeper {
     if (kind === 'values') return news;
     // What the server has already isn't new, though some courses set it anew as they end.
     const { score, status, values } = this.attempt;
-    const isKnown = values['cmi.core.lesson_status'] === status && values[scoreElement] === score;
+    const isKnown = values[statusElement] === status && values[scoreElement] === score;
     const toldAt = isKnown ? 0 : this.resultAt;
     const place = { known, learntAt, heardAt, hasStayed, placedAt };
     // A phone's window opened with what the app had, which the server may never have got.
