@@ -104,6 +104,8 @@ export class CoursePaths {
     source: this.asked,
     computation: () => undefined,
   });
+  /** How often the paths were asked for by `renew`. */
+  private renewals = 0;
   /** What was begun here and hasn't ended, also while its window has yet to open. */
   private readonly begun = new Set<number>();
 
@@ -151,9 +153,11 @@ export class CoursePaths {
   async renew(): Promise<void> {
     const { isLoading, value } = this.loaded;
     const shown = value();
+    const turn = ++this.renewals;
     try {
       const found = await this.load(await this.loadList(), this.asked());
-      const isNewest = !isLoading() && value() === shown; // else `reload` has asked since
+      const isReloaded = isLoading() || value() !== shown;
+      const isNewest = turn === this.renewals && !isReloaded;
       if (isNewest && !found.isPartial) this.loaded.set(found);
     } catch (error) {
       console.error(error);

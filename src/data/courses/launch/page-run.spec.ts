@@ -29,16 +29,19 @@ it('leaves the engine at the course that was opened last, though an older answer
   last.end();
 });
 
-it('says so if the service knows no attempt, so that nothing can be saved', async () => {
+it('says before the course starts if the service knows no attempt, so that nothing can be saved', async () => {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
   client.world.retold = () => [{ communicationid: 0 }];
-  const run = await begin(client, 101);
-  await client.settle();
-  // Over the course, which covers the page
-  const message = document.querySelector('dialog[open]')?.textContent;
-  expect(message).toContain('Nothing that you do here now can be saved.');
-  run.end();
+  const run = begin(client, 101);
+  const message = () => document.querySelector('dialog[open]');
+  const text = 'Nothing that you do here now can be saved.';
+  await vi.waitFor(() => expect(message()?.textContent).toContain(text));
+  expect(window.API).toBeUndefined();
+  message()?.querySelector('button')?.click();
+  const begun = await run;
+  expect(window.API).toBeDefined();
+  begun.end();
 });
 
 it.each([

@@ -68,7 +68,8 @@ export class PageRun {
     );
     this.newest = keeper;
     await keeper.open(await this.openAttempt(course, visitor));
-    if (!isKnownToServer(keeper.attempt)) void this.modal.error('NOTHING_KEPT');
+    // The course waits, since many take the keyboard as they open.
+    if (!isKnownToServer(keeper.attempt)) await this.modal.error('NOTHING_KEPT');
     const stopPlaying = sayPlaying(course.id);
     // If another course was opened meanwhile, this one must not take its place.
     const isNewest = this.newest === keeper;
