@@ -59,8 +59,9 @@ test.describe('where the tenant’s settings say HTTP and its server HTTPS', () 
   test.afterEach(() => front.close());
 
   test('people can sign in', async ({ page }) => {
-    let pages = 0;
-    const isBack = page.waitForEvent('domcontentloaded', () => ++pages === 2); // from "http:"
+    let isLed = false; // from "http:"
+    page.on('response', (reply) => (isLed ||= !!reply.request().redirectedFrom()));
+    const isBack = page.waitForEvent('framenavigated', () => isLed);
     await page.goto(`${front.address}/login`, { waitUntil: 'commit' });
     await isBack;
     await page.getByLabel('Username / Email ID').fill('learner');
