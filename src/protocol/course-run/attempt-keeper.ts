@@ -250,8 +250,11 @@ export class AttemptKeeper {
     putBack();
     const { last } = this;
     if (!last || !isWaiting(last)) return;
+    const startedAt = Date.now();
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
       if (!this.isClosed) this.retry.follow(!failure);
+      // A result that he has told meanwhile needn't wait until the server tells where he is.
+      if (failure && this.resultAt > startedAt) this.send();
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
     });
   }
@@ -439,7 +442,7 @@ export class AttemptKeeper {
   }
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
-    const isResult = this.hasResult(2 * farewell);
+    const isResult = this.hasResult(soon);
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.remember(record);
     try {

@@ -53,3 +53,23 @@ it.each([
   client.world.faults.push({ path, times: 9, status, delay: 0 });
   await expect(begin(client, 101)).rejects.toThrow(why);
 });
+
+it('sends a result soon, though the service no longer tells where the learner is as he is back', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const run = await begin(client, 101);
+  vi.useFakeTimers();
+  await vi.advanceTimersByTimeAsync(200_000);
+  client.world.faults.push({ path, times: 99, status: 200, delay: 1e9 });
+  client.world.journal.length = 0;
+  dispatchEvent(new Event('visibilitychange'));
+  window.API?.LMSSetValue('cmi.core.lesson_location', '4');
+  await vi.advanceTimersByTimeAsync(5000);
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await vi.advanceTimersByTimeAsync(80_000);
+  const sent = client.world.journal.filter(({ path }) => path.endsWith('UserKeyValues'));
+  vi.useRealTimers();
+  run.end();
+  const obj = { 'cmi.core.lesson_location': '4', 'cmi.core.lesson_status': 'passed' };
+  expect(sent).toMatchObject([{ body: { obj } }]);
+});
