@@ -3,6 +3,7 @@ import type { Params } from '@angular/router';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { NavigationService } from '#core/navigation.service';
 import { pageAddress } from '#core/page-address';
+import { TenantEdition } from './edition';
 import type { PathStep } from './learning-paths/path-steps';
 import { type CourseWay, type PathPage, WayHere } from './way-here';
 
@@ -27,6 +28,7 @@ export interface LearningPlace {
 /** Leads to any learning item by its ids. */
 @Service()
 export class LearningLink {
+  private readonly edition = inject(TenantEdition);
   private readonly navigation = inject(NavigationService);
   private readonly storage = inject(EncryptedStorage);
   private readonly wayHere = inject(WayHere);
@@ -45,6 +47,11 @@ export class LearningLink {
   learningPath(pathID: Id, page: PathPage = 'details', isNoted = true): LearningPlace {
     const words = ['learningpath', page, this.id(pathID)];
     return this.place(words, () => this.wayHere.toPath(isNoted ? pathID : undefined));
+  }
+
+  /** The path's page that the list of paths opens, too. The portal has one for all kinds. */
+  path({ id, type }: { readonly id: Id; readonly type?: string }): LearningPlace {
+    return this.learningPath(id, this.edition.isB2c() ? 'masterdetails' : pathPage(type));
   }
 
   /** The feedback form on a path or one of its modules; it leads back to the path's page. */

@@ -10,7 +10,7 @@ import {
 } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
 import { whenBack } from '#core/when-back';
-import { LearningLink, pathPage } from '#data/learning-link';
+import { LearningLink } from '#data/learning-link';
 import type { CoursePath } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
@@ -88,10 +88,10 @@ export class NextStep {
 
   protected go(): void {
     clearInterval(this.timer);
-    const { id, next, type } = this.path();
+    const { next } = this.path();
     if (next?.kind) this.follow.emit(next);
     // A path within the path starts on the outer one's page.
-    else if (next) void this.learningLink.learningPath(id, pathPage(type)).open();
+    else if (next) void this.learningLink.path(this.path()).open();
   }
 
   protected stay(): void {

@@ -11,7 +11,7 @@ import {
   shareOf,
 } from '#data/learning-paths/path-steps';
 import { itemKey, KnownItems } from '#data/learning-paths/known-items';
-import { LearningLink, type LearningPlace, pathPage } from '#data/learning-link';
+import { LearningLink } from '#data/learning-link';
 import { readableDay } from '#protocol/dates';
 import { enAppSession } from '#protocol/session-keys';
 import { LoadFailed } from '../load-failed/load-failed';
@@ -25,7 +25,7 @@ import { PathSteps } from './path-steps';
     @if (paths().list().length || paths().hasFailed()) {
       <aside>
         @for (path of list(); track path.id) {
-          @let place = placeOf(path);
+          @let place = learningLink.path(path);
           <h2>
             <a [appLink]="place.address" (followed)="place.open()">{{ path.name }}</a>
           </h2>
@@ -57,7 +57,7 @@ import { PathSteps } from './path-steps';
 })
 export class PathsBeside {
   private readonly appSessionObject = inject(AppSessionObject);
-  private readonly learningLink = inject(LearningLink);
+  protected readonly learningLink = inject(LearningLink);
 
   readonly paths = input.required<CoursePaths>();
   /** What a path asks of its step that shows. */
@@ -89,11 +89,6 @@ export class PathsBeside {
         steps.some((step) => step.kind === kind && step.number !== here?.number),
       ),
     );
-  }
-
-  /** The way back to the path. */
-  protected placeOf({ id, type }: CoursePath): LearningPlace {
-    return this.learningLink.learningPath(id, pathPage(type));
   }
 
   protected dayOf(date: string): string {
