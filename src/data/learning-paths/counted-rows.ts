@@ -21,6 +21,8 @@ interface CountedRows {
   readonly rows: Rows;
   /** Whether the service has counted the steps just now. */
   readonly isCountedAnew: boolean;
+  /** Whether it should have, but failed: its last count is the best that is known. */
+  readonly hasFailed?: boolean;
 }
 
 /**
@@ -40,7 +42,7 @@ export async function loadCounted(
     return { rows: await load(), isCountedAnew: true };
   } catch (error) {
     console.warn('The path was not counted anew:', error);
-    return { rows, isCountedAnew };
+    return { rows, isCountedAnew, hasFailed: true };
   }
 }
 

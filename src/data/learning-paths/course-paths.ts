@@ -195,11 +195,11 @@ export class CoursePaths {
     const { domainID } = this.visitor;
     const save = this.kind.saved?.details.saver();
     const wanted = { domainID, pathID: row.REF_LP_ID, body: this.kind.body };
-    const { isCountedAnew, rows } = await loadCounted(this.paths, wanted);
+    const { hasFailed, isCountedAnew, rows } = await loadCounted(this.paths, wanted);
     void save?.(rows).catch(console.error);
     const steps = readSteps(
       rows,
-      isCountedAnew ? coveredIn(rows) : undefined,
+      isCountedAnew || hasFailed ? coveredIn(rows) : undefined,
       isCountedAnew && this.awaitsFeedback,
     );
     const percent = isCountedAnew ? rows[0]?.Percentage : row.percentage;

@@ -248,14 +248,13 @@ export class AttemptKeeper {
   send(): void {
     this.write();
     putBack();
-    const { last } = this;
+    const { last, resultAt } = this;
     if (!last || !isWaiting(last)) return;
-    const startedAt = Date.now();
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
       if (!this.isClosed) this.retry.follow(!failure);
-      // A result that he has told meanwhile needn't wait until the server tells where he is.
-      if (failure && this.resultAt > startedAt) this.send();
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
+      // A result that he has told meanwhile needn't wait until the server tells where he is.
+      if (failure && this.resultAt !== resultAt) this.send();
     });
   }
 

@@ -78,7 +78,9 @@ it('knows beside a course which inner paths of its path are done', async () => {
   enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
   for (const id of [101, 106]) takeResult(client.tenant, learner, id, result);
 
-  for (const visit of ['first', 'second']) {
+  const { lpStatus: path } = learningpath;
+  for (const visit of ['first', 'second', 'uncounted']) {
+    if (visit === 'uncounted') client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
     client.get(WayHere).toPath(511, '101');
     await client.open(courseAddress(client, 11, 101));
     const steps = document.querySelector('app-path-steps')?.textContent;
