@@ -85,6 +85,8 @@ export class AttemptKeeper {
   private hasFinished = false;
   /** When it last told a new status or score. */
   private resultAt = 0;
+  /** Whether the last post could leave before the server has told where the learner is. */
+  private wasResult = false;
   /** The score as the course knows it. */
   private scored?: string;
   /** Whether the learner has left the course. */
@@ -244,17 +246,20 @@ export class AttemptKeeper {
     return true;
   }
 
-  /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
-  send(): void {
+  /**
+   * Sends what the course has stored since the last accepted post; without news it sends nothing.
+   * `isOverdue` tells that a result has waited in vain until the server tells where the learner is.
+   */
+  send(isOverdue = false): void {
     this.write();
     putBack();
-    const { last, resultAt } = this;
+    const { last } = this;
     if (!last || !isWaiting(last)) return;
-    void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
+    const post = (waiting: Waiting) => this.post(waiting, {}, isOverdue);
+    void deliver(last.name, post).then((failure) => {
       if (!this.isClosed) this.retry.follow(!failure);
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
-      // A result that he has told meanwhile needn't wait until the server tells where he is.
-      if (failure && this.resultAt !== resultAt) this.send();
+      if (failure && !this.wasResult && this.hasResult(soon)) this.send(true);
     });
   }
 
@@ -406,7 +411,7 @@ export class AttemptKeeper {
 
   /** Whether the course has told a result in the last so many milliseconds. */
   private hasResult(time: number): boolean {
-    return Math.abs(Date.now() - this.resultAt) <= time;
+    return Math.abs(Date.now() - this.resultAt) < time;
   }
 
   private stopSaving(): void {
@@ -440,8 +445,9 @@ export class AttemptKeeper {
     this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
   }
 
-  private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
-    const isResult = this.hasResult(soon);
+  private async post(waiting: Waiting, turn: AttemptTurn = {}, isOverdue = false): Promise<void> {
+    const isResult = isOverdue || this.hasResult(2 * farewell);
+    this.wasResult = isResult;
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.remember(record);
     try {

@@ -1,6 +1,10 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
+import { takeResult } from '#demo-server/subjects/courses/courses';
+import type { Fault } from '#demo-server/world';
+import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import type { CourseRecord } from '#protocol/courses/paths';
+import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PageRun } from './page-run';
 
@@ -54,22 +58,40 @@ it.each([
   await expect(begin(client, 101)).rejects.toThrow(why);
 });
 
-it('sends a result soon, though the service no longer tells where the learner is as he is back', async () => {
+/** Comes back to an open course after he has completed it elsewhere, and goes on. Returns what is sent. */
+async function comeBack(fault: Partial<Fault>, turns: readonly Readonly<Record<string, string>>[]) {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
   const run = await begin(client, 101);
   vi.useFakeTimers();
   await vi.advanceTimersByTimeAsync(200_000);
-  client.world.faults.push({ path, times: 99, status: 200, delay: 1e9 });
-  client.world.journal.length = 0;
+  const { tenant, world } = client;
+  const result = { score: 90, date: '12/01/2026' };
+  takeResult(tenant, accountOf(world, 'b2b', 'learner'), 101, result); // on another device
+  world.faults.push({ path, times: 99, status: 200, delay: 0, ...fault });
+  world.journal.length = 0;
   dispatchEvent(new Event('visibilitychange'));
-  window.API?.LMSSetValue('cmi.core.lesson_location', '4');
-  await vi.advanceTimersByTimeAsync(5000);
-  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
-  await vi.advanceTimersByTimeAsync(80_000);
-  const sent = client.world.journal.filter(({ path }) => path.endsWith('UserKeyValues'));
+  for (const values of turns) {
+    for (const entry of Object.entries(values)) window.API?.LMSSetValue(...entry);
+    await vi.advanceTimersByTimeAsync(5000);
+  }
+  await vi.advanceTimersByTimeAsync(75_000);
+  const sent = world.journal.filter((one) => one.path.endsWith('UserKeyValues'));
   vi.useRealTimers();
   run.end();
-  const obj = { 'cmi.core.lesson_location': '4', 'cmi.core.lesson_status': 'passed' };
-  expect(sent).toMatchObject([{ body: { obj } }]);
+  return sent.map(({ body }) => (body as ScormUserKeyValues).obj);
+}
+
+it('sends a result soon, though the service no longer tells where the learner is as he is back', async () => {
+  const [page, result] = [
+    { 'cmi.core.lesson_location': '4' },
+    { 'cmi.core.lesson_status': 'passed' },
+  ];
+  const sent = await comeBack({ delay: 1e9 }, [page, result]);
+  expect(sent).toMatchObject([{ ...page, ...result }]);
+});
+
+it('keeps a better score from another device, though the service fails to tell of it at first', async () => {
+  const sent = await comeBack({ times: 2, status: 503 }, [{ 'cmi.core.score.raw': '60' }]);
+  expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
 });
