@@ -39,7 +39,7 @@ it('says before the course starts if the service knows no attempt, so that nothi
   client.world.retold = () => [{ communicationid: 0 }];
   const run = begin(client, 101);
   const message = () => document.querySelector('dialog[open]');
-  const text = 'Nothing that you do here now can be saved.';
+  const text = 'nothing that you do in it can be saved';
   await vi.waitFor(() => expect(message()?.textContent).toContain(text));
   expect(window.API).toBeUndefined();
   message()?.querySelector('button')?.click();
@@ -58,7 +58,7 @@ it.each([
   await expect(begin(client, 101)).rejects.toThrow(why);
 });
 
-/** Comes back to an open course after he has completed it elsewhere, and goes on. Returns what is sent. */
+/** Returns what is sent as he goes on in an open course that he has completed elsewhere. */
 async function comeBack(fault: Partial<Fault>, turns: readonly Readonly<Record<string, string>>[]) {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
@@ -83,10 +83,8 @@ async function comeBack(fault: Partial<Fault>, turns: readonly Readonly<Record<s
 }
 
 it('sends a result soon, though the service no longer tells where the learner is as he is back', async () => {
-  const [page, result] = [
-    { 'cmi.core.lesson_location': '4' },
-    { 'cmi.core.lesson_status': 'passed' },
-  ];
+  const page = { 'cmi.core.lesson_location': '4' };
+  const result = { 'cmi.core.lesson_status': 'passed' };
   const sent = await comeBack({ delay: 1e9 }, [page, result]);
   expect(sent).toMatchObject([{ ...page, ...result }]);
 });
