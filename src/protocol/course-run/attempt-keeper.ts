@@ -30,7 +30,7 @@ import {
   placeOf,
   soon,
 } from '#protocol/course-run/gone-on';
-import { deliver, resultPatience, Retry, series } from '#protocol/course-run/posting';
+import { deliver, isStalled, resultPatience, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
   entriesOf,
@@ -257,9 +257,10 @@ export class AttemptKeeper {
     if (!last || !isWaiting(last)) return;
     const post = (waiting: Waiting) => this.post(waiting, {}, isOverdue);
     void deliver(last.name, post).then((failure) => {
-      if (!this.isClosed) this.retry.follow(!failure);
       if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
-      if (failure && !this.wasResult && this.hasResult(soon)) this.send(true);
+      const hasWaited = isStalled(failure) || !this.hasResult(resultPatience);
+      if (failure && hasWaited && !this.wasResult && this.hasResult(soon)) this.send(true);
+      else if (!this.isClosed) this.retry.follow(!failure);
     });
   }
 

@@ -89,7 +89,10 @@ it('sends a result soon, though the service no longer tells where the learner is
   expect(sent).toMatchObject([{ ...page, ...result }]);
 });
 
-it('keeps a better score from another device, though the service fails to tell of it at first', async () => {
-  const sent = await comeBack({ times: 2, status: 503 }, [{ 'cmi.core.score.raw': '60' }]);
-  expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
-});
+it.each([2, 13])(
+  'keeps a better score from another device, though the service fails to tell of it %i times',
+  async (times) => {
+    const sent = await comeBack({ times, status: 503 }, [{ 'cmi.core.score.raw': '60' }]);
+    expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
+  },
+);
