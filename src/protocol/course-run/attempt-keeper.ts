@@ -61,6 +61,8 @@ const locationElement = 'cmi.core.lesson_location';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
+/** Milliseconds that a result waits while the server fails to tell where the learner is. */
+const failurePatience = 30_000;
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
 
@@ -257,9 +259,11 @@ export class AttemptKeeper {
     if (!last || !isWaiting(last)) return;
     const post = (waiting: Waiting) => this.post(waiting, {}, isOverdue);
     void deliver(last.name, post).then((failure) => {
-      if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
-      const hasWaited = isStalled(failure) || !this.hasResult(resultPatience);
-      if (failure && hasWaited && !this.wasResult && this.hasResult(soon)) this.send(true);
+      const { refusals, sent } = readEntry(last.name) ?? {};
+      if (failure && refusals === series) this.page.refused(failure);
+      // A result that only the question has held up goes without its answer.
+      const isHeldUp = !sent && (isStalled(failure) || !this.hasResult(failurePatience));
+      if (failure && isHeldUp && !this.wasResult && this.hasResult(soon)) this.send(true);
       else if (!this.isClosed) this.retry.follow(!failure);
     });
   }
