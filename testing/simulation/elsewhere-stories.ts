@@ -165,7 +165,21 @@ const heardLongAgo: Story = {
   ],
 };
 
+/** His last step here seems to lie in the future when he closes the course, after he went on at work. */
+const setBack: Story = {
+  only: null,
+  steps: [
+    step('the service loses its replies'),
+    step('completes'),
+    step('sets the clock back'),
+    step('two minutes pass'),
+    step('turns a page with a score, after which the course ends and begins again', places[0], 1),
+    step('comes back and closes, and the course notes when'),
+  ],
+};
+
 export const elsewhere = [
+  setBack,
   heardLongAgo,
   neverHeard,
   foundLater,

@@ -306,7 +306,9 @@ export class AttemptKeeper {
   private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
     const name = this.name();
     const { hasStayed = false, heardAt, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
-    const isLater = placedAt > this.placedAt;
+    const now = Date.now();
+    const isSetBack = placedAt <= now && now < this.placedAt; // the clock, between the two
+    const isLater = isSetBack || placedAt > this.placedAt;
     const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
     const inWindow = { there: window, hasStayed, heardAt, learntAt, placedAt };
     const onDevice = { there: this.there, placedAt: this.lookedAt };
