@@ -21,7 +21,7 @@ it('shows its learners a changed course, and no inactive one', () => {
   const [stored = {}] = admin('GET', details).body as StoredCourse[];
   expect(stored.assignedUserCount).toBe(9);
   const { courseTime: CourseTime, ManagerFeedBack, ...record } = stored;
-  const courseEndDate = '2027-01-01T12:00:00.000Z';
+  const courseEndDate = '2099-01-01T12:00:00.000Z';
   const sent = { ...record, CourseTime, courseEndDate, managerFeedBackIDs: '' };
   const save = (change: object) =>
     admin('POST', AdminCourse.addAdminCourse, {
@@ -38,7 +38,7 @@ it('shows its learners a changed course, and no inactive one', () => {
   expect(save({ courseName: 'Lift with your legs' })).toBe('COURSENAMEALREADYEXISTS');
   expect(save({ courseEndDate: '2020-01-01T12:00:00.000Z' })).toBe('DATEINVALID');
   expect(save({ courseName: 'Signals by hand' })).toBe('COURSEMODIFIED');
-  expect(seen()).toEqual({ ...before, name: 'Signals by hand', CourseExpiredOn: '01/01/2027' });
+  expect(seen()).toEqual({ ...before, name: 'Signals by hand', CourseExpiredOn: '01/01/2099' });
 
   const status = `${AdminCourse.courseStatus}?Flag=CourseStatus&RefCourseID=107,108&IsActive=0`;
   expect(admin('POST', status).body).toEqual([
