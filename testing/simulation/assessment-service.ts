@@ -44,7 +44,7 @@ export class AssessmentService extends Service {
     super(clock);
   }
 
-  protected override meetsFailures(path: string): boolean {
+  override meetsFailures(path: string): boolean {
     return path !== 'assessment';
   }
 

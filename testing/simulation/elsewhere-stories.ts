@@ -165,8 +165,11 @@ const heardLongAgo: Story = {
   ],
 };
 
-/** His last step here seems to lie in the future when he closes the course, after he went on at work. */
-const setBack: Story = {
+/**
+ * His last step here seems to lie in the future when he closes the course, after he went on at work;
+ * or the clock has just passed it.
+ */
+const setBack = [0, 7].map((times): Story => ({
   only: null,
   steps: [
     step('the service loses its replies'),
@@ -174,12 +177,13 @@ const setBack: Story = {
     step('sets the clock back'),
     step('two minutes pass'),
     step('turns a page with a score, after which the course ends and begins again', places[0], 1),
+    ...Array.from({ length: times }, () => step('ten minutes pass')),
     step('comes back and closes, and the course notes when'),
   ],
-};
+}));
 
 export const elsewhere = [
-  setBack,
+  ...setBack,
   heardLongAgo,
   neverHeard,
   foundLater,

@@ -65,7 +65,7 @@ export class PhoneService extends Service {
     }
   }
 
-  protected override meetsFailures(path: string): boolean {
+  override meetsFailures(path: string): boolean {
     return (
       path.startsWith(SynchronizationModule.SynchronizationScormData) || super.meetsFailures(path)
     );

@@ -360,3 +360,28 @@ function faultsOf({ devices, learnt, service }: World): string[] {
 }
 
 playStories('loses no progress, whatever happens', stories, play, 700, [...elsewhere, ...rare]);
+
+it.each([
+  ['a result', []],
+  ['a result after a new page', ['turns a page']],
+])(
+  'sends %s soon after its window has closed, though the service tells nobody where he is',
+  async (_, before) => {
+    const world = new World(await client);
+    const { clock, devices, service } = world;
+    const [device] = devices as [Device];
+    const act = async (name: string) => {
+      await steps[name]?.({ world, device, place: places[0] });
+      await clock.pass(5 * second);
+    };
+    for (const name of [opens, 'turns a page', 'ten minutes pass']) await act(name);
+    service.manner = 'hangs';
+    vi.spyOn(service, 'meetsFailures').mockImplementation((path) =>
+      path.endsWith('InitializeUser'),
+    );
+    for (const name of ['locks the device', ...before, 'scores', 'closes without a word'])
+      await act(name);
+    await clock.pass(minute);
+    expect(service.of('ana').score).toBe(10);
+  },
+);

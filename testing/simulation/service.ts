@@ -172,7 +172,7 @@ export class Service {
   }
 
   /** Whether requests to this path can fail: only those with progress. */
-  protected meetsFailures(path: string): boolean {
+  meetsFailures(path: string): boolean {
     return /UserKeyValues|Parameter|path/.test(path);
   }
 

@@ -108,6 +108,8 @@ export class AttemptKeeper {
   private heardAt = 0;
   private hasStayed = true;
   private placedAt = 0;
+  /** The same by a clock that nobody sets back. Before the first step here, when the course opened. */
+  private placedTick = performance.now();
   /** What the server had from another device as he came back, until he does something here again. */
   private there?: ScormInitializeReply;
   private lookedAt = 0;
@@ -306,9 +308,9 @@ export class AttemptKeeper {
   private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
     const name = this.name();
     const { hasStayed = false, heardAt, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
-    const now = Date.now();
-    const isSetBack = placedAt <= now && now < this.placedAt; // the clock, between the two
-    const isLater = isSetBack || placedAt > this.placedAt;
+    // As the clock tells it now: it may have been set back since.
+    const placedHere = Math.min(this.placedAt, Date.now() - (performance.now() - this.placedTick));
+    const isLater = placedAt > placedHere;
     const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
     const inWindow = { there: window, hasStayed, heardAt, learntAt, placedAt };
     const onDevice = { there: this.there, placedAt: this.lookedAt };
@@ -360,6 +362,7 @@ export class AttemptKeeper {
       }
       this.there = undefined;
       this.learntAt = this.placedAt = at;
+      this.placedTick = performance.now();
     }
     const [here, there] = [values, before].map((obj) => placeOf(answerOf({ obj })));
     if (here !== there) this.hasStayed = false;
@@ -453,7 +456,9 @@ export class AttemptKeeper {
   }
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}, isOverdue = false): Promise<void> {
-    const isResult = isOverdue || this.hasResult(2 * farewell);
+    // It may have waited for the course's end, and in a closing window for an earlier post, too.
+    const time = turn.isLast && !waiting.sent ? soon : 3 * farewell;
+    const isResult = isOverdue || this.hasResult(time);
     this.wasResult = isResult;
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.remember(record);

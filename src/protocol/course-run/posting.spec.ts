@@ -116,11 +116,13 @@ describe('when a window closes that holds no new step of the learner', () => {
     await vi.waitFor(() => expect(waitingFor(owner).map(({ of }) => of)).not.toContain(79));
   });
 
-  it('posts a result without an answer, if there is none', async () => {
+  it('asks again for a result if that fails, and posts it without an answer if none comes', async () => {
     close(true);
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
     fail(new Error('503'));
-    await vi.waitFor(() => expect(asked).toEqual([question.address, prepared.address]));
+    await vi.waitFor(() => expect(asked).toEqual([question.address, question.address]), 2000);
+    fail(new DOMException('', 'TimeoutError'));
+    await vi.waitFor(() => expect(asked.at(-1)).toBe(prepared.address));
   });
 
   it.each(['before', 'after'])('posts at once if the app closes %s it', async (order) => {

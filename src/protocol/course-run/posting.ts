@@ -59,18 +59,31 @@ export function postInTurn(
     return there && isNewer(there, one);
   };
   /**
+   * Hears what the server holds. If that fails, a result waits some seconds for the next answer, and
+   * then goes without.
+   */
+  const hear = async (pause = 1000): Promise<ScormInitializeReply | undefined> => {
+    try {
+      return await ask?.(waiting);
+    } catch (error) {
+      if (isResult && !isStalled(error) && 2 * pause < resultPatience) {
+        await new Promise((next) => setTimeout(next, pause));
+        return hear(2 * pause);
+      }
+      // The record waits until the next try asks again: sent now, it might replace a newer place from
+      // another device.
+      if (!isResult && !neverTells(waiting, error)) throw error;
+      return undefined; // it goes as it is
+    }
+  };
+  /**
    * Joins the entry with what the learner has done on another device since, and resolves with the
    * result. If that differs, the entry counts as outdated, and `deliver` sends the joined one next.
    */
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      const stored = await ask?.(waiting).catch((error: unknown) => {
-        // The record waits until the next try asks again: sent now, it might replace a newer place
-        // from another device.
-        if (!isResult && !neverTells(waiting, error)) throw error;
-        return undefined; // it goes as it is
-      });
+      const stored = await hear();
       const newest = readEntry(name);
       if (!stored || !newest?.text) return waiting;
       // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.

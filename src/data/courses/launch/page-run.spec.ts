@@ -3,6 +3,7 @@ import { readVisitor } from '#core/visitor';
 import { takeResult } from '#demo-server/subjects/courses/courses';
 import type { Fault } from '#demo-server/world';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { series } from '#protocol/course-run/posting';
 import type { CourseRecord } from '#protocol/courses/paths';
 import { accountOf } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
@@ -59,7 +60,11 @@ it.each([
 });
 
 /** Returns what is sent as he goes on in an open course that he has completed elsewhere. */
-async function comeBack(fault: Partial<Fault>, turns: readonly Readonly<Record<string, string>>[]) {
+async function comeBack(
+  fault: Partial<Fault>,
+  turns: readonly Readonly<Record<string, string>>[],
+  patience: number,
+) {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
   const run = await begin(client, 101);
@@ -75,24 +80,34 @@ async function comeBack(fault: Partial<Fault>, turns: readonly Readonly<Record<s
     for (const entry of Object.entries(values)) window.API?.LMSSetValue(...entry);
     await vi.advanceTimersByTimeAsync(5000);
   }
-  await vi.advanceTimersByTimeAsync(75_000);
+  await vi.advanceTimersByTimeAsync(patience);
   const sent = world.journal.filter((one) => one.path.endsWith('UserKeyValues'));
   vi.useRealTimers();
   run.end();
   return sent.map(({ body }) => (body as ScormUserKeyValues).obj);
 }
 
-it('sends a result soon, though the service no longer tells where the learner is as he is back', async () => {
-  const page = { 'cmi.core.lesson_location': '4' };
-  const result = { 'cmi.core.lesson_status': 'passed' };
-  const sent = await comeBack({ delay: 1e9 }, [page, result]);
-  expect(sent).toMatchObject([{ ...page, ...result }]);
-});
+const page = { 'cmi.core.lesson_location': '4' };
 
-it.each([2, 13])(
-  'keeps a better score from another device, though the service fails to tell of it %i times',
-  async (times) => {
-    const sent = await comeBack({ times, status: 503 }, [{ 'cmi.core.score.raw': '60' }]);
-    expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
+it.each([
+  ['a result', 10_000, [{ 'cmi.core.lesson_status': 'passed' }]],
+  ['a result that follows a new page', 65_000, [page, { 'cmi.core.lesson_status': 'passed' }]],
+])(
+  'sends %s within %i ms, though the service no longer tells where the learner is as he is back',
+  async (_, patience, turns) => {
+    const sent = await comeBack({ delay: 1e9 }, turns, patience);
+    expect(sent).toMatchObject([Object.assign({}, ...turns)]);
+  },
+);
+
+it.each([
+  ['first', 3, []],
+  ['the result after a new page', series + 3, [page]],
+])(
+  'keeps a better score from another device, though the service fails to tell of it at %s',
+  async (_, times, before) => {
+    const turns = [...before, { 'cmi.core.score.raw': '60' }];
+    const sent = await comeBack({ times, status: 503 }, turns, 10_000);
+    expect(sent.at(-1)).toMatchObject({ 'cmi.core.score.raw': '90' });
   },
 );
