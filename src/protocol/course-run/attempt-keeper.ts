@@ -61,8 +61,6 @@ const locationElement = 'cmi.core.lesson_location';
 /** Values that courses set whenever they close, even if the learner did nothing. */
 const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
-/** Milliseconds that a result waits while the server fails to tell where the learner is. */
-const failurePatience = 30_000;
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
 
@@ -87,8 +85,8 @@ export class AttemptKeeper {
   private hasFinished = false;
   /** When it last told a new status or score. */
   private resultAt = 0;
-  /** Whether the last post could leave before the server has told where the learner is. */
-  private wasResult = false;
+  /** Whether something is on its way, and newer progress will follow it. */
+  private isSending = false;
   /** The score as the course knows it. */
   private scored?: string;
   /** Whether the learner has left the course. */
@@ -250,22 +248,19 @@ export class AttemptKeeper {
     return true;
   }
 
-  /**
-   * Sends what the course has stored since the last accepted post; without news it sends nothing.
-   * `isOverdue` tells that a result has waited in vain until the server tells where the learner is.
-   */
-  send(isOverdue = false): void {
+  /** Sends what the course has stored since the last accepted post; without news it sends nothing. */
+  send(): void {
     this.write();
     putBack();
     const { last } = this;
-    if (!last || !isWaiting(last)) return;
-    const post = (waiting: Waiting) => this.post(waiting, {}, isOverdue);
-    void deliver(last.name, post).then((failure) => {
+    if (!last || !isWaiting(last) || this.isSending) return;
+    this.isSending = true;
+    void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
+      this.isSending = false;
       const { refusals, sent } = readEntry(last.name) ?? {};
       if (failure && refusals === series) this.page.refused(failure);
-      // A result that only the question has held up goes without its answer.
-      const isHeldUp = !sent && (isStalled(failure) || !this.hasResult(failurePatience));
-      if (failure && isHeldUp && !this.wasResult && this.hasResult(soon)) this.send(true);
+      // A result that came while an earlier question stayed unanswered waits no longer for it.
+      if (isStalled(failure) && !sent && this.hasResult(soon)) this.send();
       else if (!this.isClosed) this.retry.follow(!failure);
     });
   }
@@ -455,15 +450,11 @@ export class AttemptKeeper {
     this.marks = [...new Set([...this.marks, markOf(answerOf(record))])].slice(-10);
   }
 
-  private async post(waiting: Waiting, turn: AttemptTurn = {}, isOverdue = false): Promise<void> {
-    // It may have waited for the course's end, and in a closing window for an earlier post, too.
-    const time = turn.isLast && !waiting.sent ? soon : 3 * farewell;
-    const isResult = isOverdue || this.hasResult(time);
-    this.wasResult = isResult;
+  private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.remember(record);
     try {
-      await this.page.post(waiting, { ...turn, isResult });
+      await this.page.post(waiting, { ...turn, isResult: this.hasResult(soon) });
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;

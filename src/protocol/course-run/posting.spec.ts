@@ -1,8 +1,9 @@
 import { forgetEntries } from '#protocol/course-run/entries';
-import { carry, postInTurn } from '#protocol/course-run/posting';
+import { carry, postInTurn, series } from '#protocol/course-run/posting';
 import { md5Base64 } from '#protocol/signing/encryption';
 import {
   keep,
+  note,
   reachedIn,
   takeOver,
   type Waiting,
@@ -77,10 +78,12 @@ describe('when a window closes that holds no new step of the learner', () => {
   let fail: (error: Error) => void;
 
   /** Posts it as the course's window does, while the server takes its time to answer the question. */
-  const close = (isResult = false) => {
+  const close = (isResult = false, refusals = 0) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
     const { waiting } = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now() });
-    void carry(waiting, prepared, { isLast: true, asksFirst: true, isResult, question });
+    note(waiting, { refusals });
+    const turn = { isLast: true, asksFirst: true, isResult, question };
+    carry(waiting, prepared, turn).catch(() => undefined);
   };
 
   beforeEach(() => {
@@ -116,13 +119,16 @@ describe('when a window closes that holds no new step of the learner', () => {
     await vi.waitFor(() => expect(waitingFor(owner).map(({ of }) => of)).not.toContain(79));
   });
 
-  it('asks again for a result if that fails, and posts it without an answer if none comes', async () => {
-    close(true);
+  it.each([
+    ['goes without an answer if none comes', 0, 'TimeoutError', []],
+    ['goes without an answer after many failures', series, 'Error', []],
+    ['waits after a failure, since the next answer may tell of a better one', 0, 'Error', [79]],
+  ])('a result %s', async (_, refusals, name, left) => {
+    close(true, refusals);
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
-    fail(new Error('503'));
-    await vi.waitFor(() => expect(asked).toEqual([question.address, question.address]), 2000);
-    fail(new DOMException('', 'TimeoutError'));
-    await vi.waitFor(() => expect(asked.at(-1)).toBe(prepared.address));
+    fail(new DOMException('', name));
+    await new Promise((next) => setTimeout(next, 20));
+    expect(waitingFor(owner).flatMap(({ of }) => (of === 79 ? of : []))).toEqual(left);
   });
 
   it.each(['before', 'after'])('posts at once if the app closes %s it', async (order) => {

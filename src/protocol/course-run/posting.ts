@@ -58,24 +58,8 @@ export function postInTurn(
     const there = readEntry(name);
     return there && isNewer(there, one);
   };
-  /**
-   * Hears what the server holds. If that fails, a result waits some seconds for the next answer, and
-   * then goes without.
-   */
-  const hear = async (pause = 1000): Promise<ScormInitializeReply | undefined> => {
-    try {
-      return await ask?.(waiting);
-    } catch (error) {
-      if (isResult && !isStalled(error) && 2 * pause < resultPatience) {
-        await new Promise((next) => setTimeout(next, pause));
-        return hear(2 * pause);
-      }
-      // The record waits until the next try asks again: sent now, it might replace a newer place from
-      // another device.
-      if (!isResult && !neverTells(waiting, error)) throw error;
-      return undefined; // it goes as it is
-    }
-  };
+  /** Whether a result has waited in vain until the server tells where the learner is. */
+  let isOverdue = false;
   /**
    * Joins the entry with what the learner has done on another device since, and resolves with the
    * result. If that differs, the entry counts as outdated, and `deliver` sends the joined one next.
@@ -83,9 +67,17 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      const stored = await hear();
+      const stored = await ask?.(waiting).catch((error: unknown) => {
+        const refusals = readEntry(name)?.refusals ?? 0;
+        isOverdue = isResult && (isStalled(error) || refusals >= series);
+        // The record waits until the next try asks again: sent now, it might replace a newer place
+        // from another device.
+        if (!isOverdue && !neverTells(waiting, error)) throw error;
+        return undefined; // it goes as it is
+      });
       const newest = readEntry(name);
-      if (!stored || !newest?.text) return waiting;
+      if (!newest?.text) return waiting;
+      if (!stored) return isOverdue ? newest : waiting;
       // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.
       const sent = newest.at === first?.at ? first.sent : undefined;
       if (newest.sent !== sent) continue;
@@ -103,8 +95,8 @@ export function postInTurn(
   const work = async () => {
     const joined = isOutdated() ? waiting : await catchUp();
     // A window that stays open sends the joined entry next, and so hears of it. For one that closes it
-    // leaves now.
-    const next = isLast ? joined : waiting;
+    // leaves now, and so does a result that has waited long enough.
+    const next = isLast || isOverdue ? joined : waiting;
     if (!hasLeft && !isOutdated(next)) await send(next);
   };
   /** The way of a closing window that can ask first. If the app's page closes, too, it posts at once. */

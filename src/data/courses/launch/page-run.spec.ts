@@ -80,7 +80,7 @@ async function comeBack(
     for (const entry of Object.entries(values)) window.API?.LMSSetValue(...entry);
     await vi.advanceTimersByTimeAsync(5000);
   }
-  await vi.advanceTimersByTimeAsync(patience);
+  await vi.advanceTimersByTimeAsync(patience - turns.length * 5000);
   const sent = world.journal.filter((one) => one.path.endsWith('UserKeyValues'));
   vi.useRealTimers();
   run.end();
@@ -90,8 +90,8 @@ async function comeBack(
 const page = { 'cmi.core.lesson_location': '4' };
 
 it.each([
-  ['a result', 10_000, [{ 'cmi.core.lesson_status': 'passed' }]],
-  ['a result that follows a new page', 65_000, [page, { 'cmi.core.lesson_status': 'passed' }]],
+  ['a result', 15_000, [{ 'cmi.core.lesson_status': 'passed' }]],
+  ['a result that follows a new page', 75_000, [page, { 'cmi.core.lesson_status': 'passed' }]],
 ])(
   'sends %s within %i ms, though the service no longer tells where the learner is as he is back',
   async (_, patience, turns) => {
@@ -101,13 +101,13 @@ it.each([
 );
 
 it.each([
-  ['first', 3, []],
-  ['the result after a new page', series + 3, [page]],
+  ['', {}],
+  [' with a new page', page],
 ])(
-  'keeps a better score from another device, though the service fails to tell of it at %s',
-  async (_, times, before) => {
-    const turns = [...before, { 'cmi.core.score.raw': '60' }];
-    const sent = await comeBack({ times, status: 503 }, turns, 10_000);
-    expect(sent.at(-1)).toMatchObject({ 'cmi.core.score.raw': '90' });
+  'keeps a better score from another device as he tells a result%s, though the service fails at first to tell of it',
+  async (_, values) => {
+    const turns = [{ ...values, 'cmi.core.score.raw': '60' }];
+    const sent = await comeBack({ times: series, status: 503 }, turns, 10_000);
+    expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
   },
 );
