@@ -201,7 +201,7 @@ it.each([
     window.api.LMSSetValue('cmi.core.lesson_status', 'completed');
     window.close(true);
     await settled();
-    expect(posts).toEqual([{ isLast: true, isResult: true, asksFirst }]);
+    expect(posts).toEqual([{ isLast: true, asksFirst }]);
   },
 );
 

@@ -30,7 +30,7 @@ import {
   placeOf,
   soon,
 } from '#protocol/course-run/gone-on';
-import { deliver, isStalled, resultPatience, Retry, series } from '#protocol/course-run/posting';
+import { deliver, resultPatience, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
   entriesOf,
@@ -63,6 +63,7 @@ const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
+const minute = 60_000;
 
 interface Earlier extends Required<Pick<News, 'hasStayed' | 'learntAt' | 'placedAt'>> {
   readonly at: number;
@@ -257,11 +258,8 @@ export class AttemptKeeper {
     this.isSending = true;
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
       this.isSending = false;
-      const { refusals, sent } = readEntry(last.name) ?? {};
-      if (failure && refusals === series) this.page.refused(failure);
-      // A result that came while an earlier question stayed unanswered waits no longer for it.
-      if (isStalled(failure) && !sent && this.hasResult(soon)) this.send();
-      else if (!this.isClosed) this.retry.follow(!failure);
+      if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
+      if (!this.isClosed) this.retry.follow(!failure);
     });
   }
 
@@ -303,9 +301,9 @@ export class AttemptKeeper {
   private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
     const name = this.name();
     const { hasStayed = false, heardAt, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
-    // As the clock tells it now: it may have been set back since.
-    const placedHere = Math.min(this.placedAt, Date.now() - (performance.now() - this.placedTick));
-    const isLater = placedAt > placedHere;
+    // The clock may have been set back since, and by more than it corrects itself.
+    const placedHere = Date.now() - (performance.now() - this.placedTick);
+    const isLater = placedAt > Math.min(this.placedAt, placedHere + minute);
     const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
     const inWindow = { there: window, hasStayed, heardAt, learntAt, placedAt };
     const onDevice = { there: this.there, placedAt: this.lookedAt };
@@ -454,7 +452,7 @@ export class AttemptKeeper {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
     this.remember(record);
     try {
-      await this.page.post(waiting, { ...turn, isResult: this.hasResult(soon) });
+      await this.page.post(waiting, turn);
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;

@@ -10,7 +10,7 @@ export interface CourseLearner {
 }
 
 /** What the attempt knows of a post. */
-export type AttemptTurn = Pick<Turn, 'asksFirst' | 'isLast' | 'isResult'>;
+export type AttemptTurn = Pick<Turn, 'asksFirst' | 'isLast'>;
 
 /** What a page lends to the attempt that runs in it. */
 export interface AttemptPage {

@@ -78,11 +78,11 @@ describe('when a window closes that holds no new step of the learner', () => {
   let fail: (error: Error) => void;
 
   /** Posts it as the course's window does, while the server takes its time to answer the question. */
-  const close = (isResult = false, refusals = 0) => {
+  const close = (toldAt = 0, refusals = 0) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
     const { waiting } = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now() });
-    note(waiting, { refusals });
-    const turn = { isLast: true, asksFirst: true, isResult, question };
+    note(waiting, { refusals, toldAt });
+    const turn = { isLast: true, asksFirst: true, question };
     carry(waiting, prepared, turn).catch(() => undefined);
   };
 
@@ -120,11 +120,13 @@ describe('when a window closes that holds no new step of the learner', () => {
   });
 
   it.each([
-    ['goes without an answer if none comes', 0, 'TimeoutError', []],
-    ['goes without an answer after many failures', series, 'Error', []],
-    ['waits after a failure, since the next answer may tell of a better one', 0, 'Error', [79]],
-  ])('a result %s', async (_, refusals, name, left) => {
-    close(true, refusals);
+    ['goes without an answer if none comes', 0, 0, 'TimeoutError', []],
+    ['goes without an answer after many failures', 0, series, 'Error', []],
+    ['goes without an answer after 25 seconds of failures', 25_000, 1, 'Error', []],
+    ['waits after a failure, since the next answer may tell of a better one', 0, 0, 'Error', [79]],
+    ['of long ago waits for an answer', 100_000, series, 'TimeoutError', [79]],
+  ])('a result %s', async (_, time, refusals, name, left) => {
+    close(Date.now() - time, refusals);
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
     fail(new DOMException('', name));
     await new Promise((next) => setTimeout(next, 20));

@@ -1,4 +1,10 @@
-import { askIfElsewhere, caughtUp, noteLeaving, withOwn } from '#protocol/course-run/gone-on';
+import {
+  askIfElsewhere,
+  caughtUp,
+  mayBeElsewhere,
+  noteLeaving,
+  withOwn,
+} from '#protocol/course-run/gone-on';
 import { isNewer } from '#protocol/course-run/lasting-copy';
 import {
   accept,
@@ -16,6 +22,8 @@ import { signedAnew } from '#protocol/signing/signature';
 export const patience = 60_000;
 /** Milliseconds that a result waits for the answer where the learner is. Then it leaves without. */
 export const resultPatience = 10_000;
+/** Milliseconds after which a result waits no longer if the server fails to tell that. */
+const failurePatience = 20_000;
 /** How often refused progress is posted without a pause. After that, single tries follow. */
 export const series = 11;
 
@@ -26,8 +34,6 @@ export interface Turn {
   readonly closesHere?: boolean;
   /** Whether the closing window's post can wait for `ask`, as long as the app's page stays. */
   readonly asksFirst?: boolean;
-  /** Whether the course has just told its result, which can't wait long for `ask`. */
-  readonly isResult?: boolean;
   /** Asks the server what it holds, if the learner may have continued on another device since. */
   readonly ask?: (waiting: Waiting) => Promise<ScormInitializeReply | undefined>;
 }
@@ -49,7 +55,7 @@ const underWay = new Map<string, Promise<void>>();
 export function postInTurn(
   waiting: Waiting,
   post: (newest: Waiting) => Promise<unknown>,
-  { ask, asksFirst = false, closesHere = false, isLast = false, isResult = false }: Turn = {},
+  { ask, asksFirst = false, closesHere = false, isLast = false }: Turn = {},
 ): Promise<void> {
   const { name } = waiting;
   takeOver(waiting);
@@ -58,8 +64,6 @@ export function postInTurn(
     const there = readEntry(name);
     return there && isNewer(there, one);
   };
-  /** Whether a result has waited in vain until the server tells where the learner is. */
-  let isOverdue = false;
   /**
    * Joins the entry with what the learner has done on another device since, and resolves with the
    * result. If that differs, the entry counts as outdated, and `deliver` sends the joined one next.
@@ -67,17 +71,18 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
+      // What has replaced a result while that waited in vain needn't ask again.
+      if (first && isResult(first) && (first.untold ?? 0) >= enough) return waiting;
       const stored = await ask?.(waiting).catch((error: unknown) => {
-        const refusals = readEntry(name)?.refusals ?? 0;
-        isOverdue = isResult && (isStalled(error) || refusals >= series);
-        // The record waits until the next try asks again: sent now, it might replace a newer place
+        const newest = readEntry(name) ?? waiting;
+        if (isOverdue(newest, error)) note(newest, { untold: enough });
+        // Anything else waits until the next try asks again: sent now, it might replace a newer place
         // from another device.
-        if (!isOverdue && !neverTells(waiting, error)) throw error;
+        else if (!neverTells(waiting, error)) throw error;
         return undefined; // it goes as it is
       });
       const newest = readEntry(name);
-      if (!newest?.text) return waiting;
-      if (!stored) return isOverdue ? newest : waiting;
+      if (!stored || !newest?.text) return waiting;
       // A window that closes may have sent it meanwhile. A newer record counts anew how often it left.
       const sent = newest.at === first?.at ? first.sent : undefined;
       if (newest.sent !== sent) continue;
@@ -95,8 +100,8 @@ export function postInTurn(
   const work = async () => {
     const joined = isOutdated() ? waiting : await catchUp();
     // A window that stays open sends the joined entry next, and so hears of it. For one that closes it
-    // leaves now, and so does a result that has waited long enough.
-    const next = isLast || isOverdue ? joined : waiting;
+    // leaves now.
+    const next = isLast ? joined : waiting;
     if (!hasLeft && !isOutdated(next)) await send(next);
   };
   /** The way of a closing window that can ask first. If the app's page closes, too, it posts at once. */
@@ -190,7 +195,7 @@ export async function carry(
   };
   const ask = async () => {
     if (!question) return undefined;
-    const reply = await sendPrepared(question, turn.isResult ? resultPatience : patience);
+    const reply = await sendPrepared(question, patienceFor(waiting));
     const attempts = (await reply.json()) as readonly ScormInitializeReply[] | null;
     return attempts?.[0]; // none if the learner doesn't have the course any more
   };
@@ -278,6 +283,23 @@ function neverTells(waiting: Waiting, error: unknown): boolean {
   const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefused ? refusal : 1);
   note(waiting, { untold });
   return untold >= enough;
+}
+
+/** Whether this tells a result of the last minute or so, which can't wait long for that answer. */
+function isResult({ toldAt }: Waiting): boolean {
+  return !mayBeElsewhere({ learntAt: toldAt });
+}
+
+/** Whether a result has waited long enough for an answer, of which `error` is the last failure. */
+function isOverdue(waiting: Waiting, error: unknown): boolean {
+  const { refusals, toldAt = 0 } = waiting;
+  const isLate = Math.abs(Date.now() - toldAt) >= failurePatience;
+  return isResult(waiting) && (isStalled(error) || refusals >= series || isLate);
+}
+
+/** Milliseconds to wait for the answer where the learner is, before this is sent. */
+export function patienceFor(waiting: Waiting): number {
+  return isResult(waiting) ? resultPatience : patience;
 }
 
 const minute = 60_000;

@@ -14,8 +14,8 @@ import {
   isFirmRefusal,
   isStalled,
   patience,
+  patienceFor,
   postInTurn,
-  resultPatience,
 } from '#protocol/course-run/posting';
 import {
   isSame,
@@ -62,12 +62,11 @@ export class ProgressPosts {
   }
 
   /** Posts an entry after all earlier posts of its attempt. */
-  post(waiting: Waiting, { isLast = false, isResult }: AttemptTurn = {}): Promise<void> {
+  post(waiting: Waiting, { isLast = false }: AttemptTurn = {}): Promise<void> {
     const request = (one: Waiting) => this.request(one, JSON.parse(one.text), isLast);
     const post = (newest: Waiting) => this.sendFor(waiting.owner, () => request(newest));
-    const limit = isResult ? resultPatience : patience;
-    const ask = (one: Waiting) => this.lastWords.latest(one, limit).catch(this.refused);
-    return postInTurn(waiting, post, { ask, isLast, isResult, closesHere: isLast });
+    const ask = (one: Waiting) => this.lastWords.latest(one, patienceFor(one)).catch(this.refused);
+    return postInTurn(waiting, post, { ask, isLast, closesHere: isLast });
   }
 
   /** Lets the server count an attempt at a quiz that it refused to count before. */
