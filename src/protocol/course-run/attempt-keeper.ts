@@ -457,6 +457,8 @@ export class AttemptKeeper {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;
     }
+    const there = readEntry(waiting.name);
+    if (there?.text && there.untold) return; // newer progress goes in its place
     this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();

@@ -122,7 +122,6 @@ describe('when a window closes that holds no new step of the learner', () => {
   it.each([
     ['goes without an answer if none comes', 0, 0, 'TimeoutError', []],
     ['goes without an answer after many failures', 0, series, 'Error', []],
-    ['goes without an answer after 25 seconds of failures', 25_000, 1, 'Error', []],
     ['waits after a failure, since the next answer may tell of a better one', 0, 0, 'Error', [79]],
     ['of long ago waits for an answer', 100_000, series, 'TimeoutError', [79]],
   ])('a result %s', async (_, time, refusals, name, left) => {

@@ -1,6 +1,7 @@
 import {
   askIfElsewhere,
   caughtUp,
+  hasSlept,
   mayBeElsewhere,
   noteLeaving,
   withOwn,
@@ -22,8 +23,6 @@ import { signedAnew } from '#protocol/signing/signature';
 export const patience = 60_000;
 /** Milliseconds that a result waits for the answer where the learner is. Then it leaves without. */
 export const resultPatience = 10_000;
-/** Milliseconds after which a result waits no longer if the server fails to tell that. */
-const failurePatience = 20_000;
 /** How often refused progress is posted without a pause. After that, single tries follow. */
 export const series = 11;
 
@@ -71,11 +70,11 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      // What has replaced a result while that waited in vain needn't ask again.
-      if (first && isResult(first) && (first.untold ?? 0) >= enough) return waiting;
+      if ((first?.untold ?? 0) >= enough) return waiting;
       const stored = await ask?.(waiting).catch((error: unknown) => {
         const newest = readEntry(name) ?? waiting;
-        if (isOverdue(newest, error)) note(newest, { untold: enough });
+        // What has replaced a result meanwhile goes at once, but not a result that has replaced a page.
+        if (isOverdue(newest, error)) note(newest, { untold: waiting.toldAt ? enough : 1 });
         // Anything else waits until the next try asks again: sent now, it might replace a newer place
         // from another device.
         else if (!neverTells(waiting, error)) throw error;
@@ -293,8 +292,7 @@ function isResult({ toldAt }: Waiting): boolean {
 /** Whether a result has waited long enough for an answer, of which `error` is the last failure. */
 function isOverdue(waiting: Waiting, error: unknown): boolean {
   const { refusals, toldAt = 0 } = waiting;
-  const isLate = Math.abs(Date.now() - toldAt) >= failurePatience;
-  return isResult(waiting) && (isStalled(error) || refusals >= series || isLate);
+  return isStalled(error) ? isResult(waiting) : refusals >= series && !hasSlept(toldAt);
 }
 
 /** Milliseconds to wait for the answer where the learner is, before this is sent. */

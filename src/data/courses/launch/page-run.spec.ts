@@ -100,14 +100,18 @@ it.each([
   },
 );
 
+const lower = { 'cmi.core.score.raw': '60' };
+const pages = Array.from({ length: 28 }, (_, at) => ({ 'cmi.core.lesson_location': `${at}` }));
+
 it.each([
-  ['', {}],
-  [' with a new page', page],
+  ['fails to tell of it at first', { times: series, status: 503 }, [lower]],
+  ['fails so as he also turns a page', { times: series, status: 503 }, [{ ...page, ...lower }]],
+  ['loses the question for the page before', { times: 2, delay: 1e9 }, [page, lower]],
+  ['hangs for two minutes', { path: 'v1/Scorm', times: 3, delay: 1e9 }, [lower, ...pages]],
 ])(
-  'keeps a better score from another device as he tells a result%s, though the service fails at first to tell of it',
-  async (_, values) => {
-    const turns = [{ ...values, 'cmi.core.score.raw': '60' }];
-    const sent = await comeBack({ times: series, status: 503 }, turns, 10_000);
-    expect(sent).toMatchObject([{ 'cmi.core.score.raw': '90' }]);
+  'keeps a better score from another device as he tells a lower one, though the service %s',
+  async (_, fault, turns) => {
+    const sent = await comeBack(fault, turns, 200_000);
+    expect(sent.at(-1)).toMatchObject({ 'cmi.core.score.raw': '90' });
   },
 );
