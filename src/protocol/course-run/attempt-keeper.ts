@@ -30,7 +30,7 @@ import {
   placeOf,
   soon,
 } from '#protocol/course-run/gone-on';
-import { deliver, resultPatience, Retry, series } from '#protocol/course-run/posting';
+import { deliver, isStalled, resultPatience, Retry, series } from '#protocol/course-run/posting';
 import {
   accept,
   entriesOf,
@@ -258,8 +258,11 @@ export class AttemptKeeper {
     this.isSending = true;
     void deliver(last.name, (waiting) => this.post(waiting)).then((failure) => {
       this.isSending = false;
-      if (failure && readEntry(last.name)?.refusals === series) this.page.refused(failure);
-      if (!this.isClosed) this.retry.follow(!failure);
+      const { refusals, sent } = readEntry(last.name) ?? {};
+      if (failure && refusals === series) this.page.refused(failure);
+      // A result that came while something older got no answer goes now.
+      if (isStalled(failure) && !sent && this.hasResult(soon)) this.send();
+      else if (!this.isClosed) this.retry.follow(!failure);
     });
   }
 

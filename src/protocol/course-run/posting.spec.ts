@@ -78,10 +78,10 @@ describe('when a window closes that holds no new step of the learner', () => {
   let fail: (error: Error) => void;
 
   /** Posts it as the course's window does, while the server takes its time to answer the question. */
-  const close = (toldAt = 0, refusals = 0) => {
+  const close = (toldAt = 0, untold = 0) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
-    const { waiting } = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now() });
-    note(waiting, { refusals, toldAt });
+    const kept = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now(), toldAt });
+    const waiting = note(kept.waiting, { untold });
     const turn = { isLast: true, asksFirst: true, question };
     carry(waiting, prepared, turn).catch(() => undefined);
   };
@@ -121,11 +121,11 @@ describe('when a window closes that holds no new step of the learner', () => {
 
   it.each([
     ['goes without an answer if none comes', 0, 0, 'TimeoutError', []],
-    ['goes without an answer after many failures', 0, series, 'Error', []],
+    ['goes without an answer after many failures', 0, 2 * series, 'Error', []],
     ['waits after a failure, since the next answer may tell of a better one', 0, 0, 'Error', [79]],
-    ['of long ago waits for an answer', 100_000, series, 'TimeoutError', [79]],
-  ])('a result %s', async (_, time, refusals, name, left) => {
-    close(Date.now() - time, refusals);
+    ['of long ago waits for an answer', 100_000, 0, 'TimeoutError', [79]],
+  ])('a result %s', async (_, time, untold, name, left) => {
+    close(Date.now() - time, untold);
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
     fail(new DOMException('', name));
     await new Promise((next) => setTimeout(next, 20));

@@ -70,14 +70,11 @@ export function postInTurn(
   const catchUp = async () => {
     for (;;) {
       const first = readEntry(name);
-      if ((first?.untold ?? 0) >= enough) return waiting;
+      if ((first?.untold ?? 0) >= enough) return waiting; // newer than what has waited in vain
       const stored = await ask?.(waiting).catch((error: unknown) => {
-        const newest = readEntry(name) ?? waiting;
-        // What has replaced a result meanwhile goes at once, but not a result that has replaced a page.
-        if (isOverdue(newest, error)) note(newest, { untold: waiting.toldAt ? enough : 1 });
-        // Anything else waits until the next try asks again: sent now, it might replace a newer place
+        // The record waits until the next try asks again: sent now, it might replace a newer place
         // from another device.
-        else if (!neverTells(waiting, error)) throw error;
+        if (!neverTells(waiting, error)) throw error;
         return undefined; // it goes as it is
       });
       const newest = readEntry(name);
@@ -272,27 +269,26 @@ const enough = 24;
 /** A refusal counts for so many of them: a missing answer may also be the network's fault. */
 const refusal = 6;
 
-/**
- * Counts a failed question about the learner's place, and tells whether there were enough by now. A
- * server that can't be reached, or is down or too busy, may still answer later: that doesn't count.
- */
-function neverTells(waiting: Waiting, error: unknown): boolean {
-  const isRefused = isFirmRefusal(error);
-  if (!isRefused && !isStalled(error)) return false;
-  const untold = (readEntry(waiting.name)?.untold ?? 0) + (isRefused ? refusal : 1);
-  note(waiting, { untold });
-  return untold >= enough;
-}
-
-/** Whether this tells a result of the last minute or so, which can't wait long for that answer. */
+/** Whether this tells a result of the last minute or so, which waits for one answer only. */
 function isResult({ toldAt }: Waiting): boolean {
   return !mayBeElsewhere({ learntAt: toldAt });
 }
 
-/** Whether a result has waited long enough for an answer, of which `error` is the last failure. */
-function isOverdue(waiting: Waiting, error: unknown): boolean {
-  const { refusals, toldAt = 0 } = waiting;
-  return isStalled(error) ? isResult(waiting) : refusals >= series && !hasSlept(toldAt);
+/**
+ * Counts a failed question about the learner's place, and tells whether there were enough by now. A
+ * server that can't be reached, or is down or too busy, may still answer later: that counts only if
+ * a result waits for it, and then a series of tries is enough.
+ */
+function neverTells(waiting: Waiting, error: unknown): boolean {
+  const newest = readEntry(waiting.name) ?? waiting;
+  const count = () => {
+    if (isFirmRefusal(error)) return refusal;
+    if (isStalled(error)) return isResult(waiting) ? enough : 1;
+    return hasSlept(waiting.toldAt ?? 0) ? 0 : enough / (series + 1);
+  };
+  const untold = (newest.untold ?? 0) + count();
+  note(newest, { untold });
+  return untold >= enough;
 }
 
 /** Milliseconds to wait for the answer where the learner is, before this is sent. */

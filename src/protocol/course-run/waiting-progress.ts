@@ -80,7 +80,7 @@ export interface Waiting extends News, Entry {
   readonly isTold?: boolean;
   /**
    * Only records: how many questions about the learner's place the server has left unanswered since
-   * the last post. A refusal counts for several.
+   * the last post. A refusal counts for several, and one that a new result waits for is enough.
    */
   readonly untold?: number;
   /** Only records: how often this one has left for the server. */
@@ -145,6 +145,7 @@ export function keep(
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
+    ...(there?.untold && { untold: there.untold }),
     isReported: false,
   };
   // First the plain key, then the entry: else another window could take the key's old text for new

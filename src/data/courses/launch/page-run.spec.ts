@@ -88,9 +88,11 @@ async function comeBack(
 }
 
 const page = { 'cmi.core.lesson_location': '4' };
+const last = { 'cmi.core.lesson_location': '5' };
 
 it.each([
   ['a result', 15_000, [{ 'cmi.core.lesson_status': 'passed' }]],
+  ['a result, and pages after it,', 15_000, [{ 'cmi.core.lesson_status': 'passed' }, page, last]],
   ['a result that follows a new page', 75_000, [page, { 'cmi.core.lesson_status': 'passed' }]],
 ])(
   'sends %s within %i ms, though the service no longer tells where the learner is as he is back',
@@ -99,6 +101,15 @@ it.each([
     expect(sent).toMatchObject([Object.assign({}, ...turns)]);
   },
 );
+
+it('sends a result as soon as the page before it is given up, since nobody has answered', async () => {
+  const result = { 'cmi.core.lesson_status': 'passed' };
+  const fault = { path: 'v1/Scorm/UserKeyValues', times: 1, delay: 1e9 };
+  expect(await comeBack(fault, [page, result], 75_000)).toMatchObject([
+    page,
+    { ...page, ...result },
+  ]);
+});
 
 const lower = { 'cmi.core.score.raw': '60' };
 const pages = Array.from({ length: 28 }, (_, at) => ({ 'cmi.core.lesson_location': `${at}` }));
