@@ -81,7 +81,7 @@ describe('when a window closes that holds no new step of the learner', () => {
   const close = (toldAt = 0, untold = 0) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
     const kept = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now(), toldAt });
-    const waiting = note(kept.waiting, { untold });
+    const waiting = untold ? note(kept.waiting, { untold }) : kept.waiting;
     const turn = { isLast: true, asksFirst: true, question };
     carry(waiting, prepared, turn).catch(() => undefined);
   };
@@ -130,6 +130,16 @@ describe('when a window closes that holds no new step of the learner', () => {
     fail(new DOMException('', name));
     await new Promise((next) => setTimeout(next, 20));
     expect(waitingFor(owner).flatMap(({ of }) => (of === 79 ? of : []))).toEqual(left);
+  });
+
+  it('counts unanswered questions anew after a post', async () => {
+    for (const untold of [2 * series, 0]) {
+      close(Date.now(), untold);
+      await vi.waitFor(() => expect(asked.at(-1)).toBe(question.address));
+      fail(new Error('503'));
+      await new Promise((next) => setTimeout(next, 20));
+    }
+    expect(asked).toEqual([question.address, prepared.address, question.address]);
   });
 
   it.each(['before', 'after'])('posts at once if the app closes %s it', async (order) => {

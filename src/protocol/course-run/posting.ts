@@ -277,14 +277,15 @@ function isResult({ toldAt }: Waiting): boolean {
 /**
  * Counts a failed question about the learner's place, and tells whether there were enough by now. A
  * server that can't be reached, or is down or too busy, may still answer later: that counts only if
- * a result waits for it, and then a series of tries is enough.
+ * a result waits for it. Then a series of tries is enough, or three of the single ones after it.
  */
 function neverTells(waiting: Waiting, error: unknown): boolean {
   const newest = readEntry(waiting.name) ?? waiting;
   const count = () => {
     if (isFirmRefusal(error)) return refusal;
     if (isStalled(error)) return isResult(waiting) ? enough : 1;
-    return hasSlept(waiting.toldAt ?? 0) ? 0 : enough / (series + 1);
+    const tries = newest.refusals < series ? series + 1 : 3;
+    return hasSlept(waiting.toldAt ?? 0) ? 0 : enough / tries;
   };
   const untold = (newest.untold ?? 0) + count();
   note(newest, { untold });

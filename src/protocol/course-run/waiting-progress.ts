@@ -183,6 +183,7 @@ export function accept(sent: Waiting): void {
     text: '',
     context: {},
     refusals: 0,
+    untold: 0,
     isReported: false,
     ...(known && { known }),
     ...(there?.isLeftOut && { isLeftOut: true }),
