@@ -159,7 +159,7 @@ export class Service {
       asked.set(from, leftAt);
       answer.then(
         () => {
-          asked.delete(from);
+          if (asked.get(from) === leftAt) asked.delete(from); // it may have asked again since
           if (caller.isOpen) heard.push({ at: clock.now, from });
         },
         () => unheard.push({ at: clock.now, leftAt, from }),

@@ -261,8 +261,10 @@ export class AttemptKeeper {
       const { refusals, sent } = readEntry(last.name) ?? {};
       if (failure && refusals === series) this.page.refused(failure);
       // A result that came while something older got no answer goes now.
-      if (isStalled(failure) && !sent && this.hasResult(soon)) this.send();
-      else if (!this.isClosed) this.retry.follow(!failure);
+      const isResult = this.hasResult(soon);
+      if (isStalled(failure) && !sent && isResult) this.send();
+      // A new result doesn't wait as long as what has failed before it.
+      else if (!this.isClosed) this.retry.follow(!failure || isResult, failure !== undefined);
     });
   }
 
@@ -461,7 +463,7 @@ export class AttemptKeeper {
       throw error;
     }
     const there = readEntry(waiting.name);
-    if (there?.text && there.untold) return; // newer progress goes in its place
+    if (there?.text && (there.untold || there.failed)) return; // newer progress goes in its place
     this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();

@@ -121,7 +121,7 @@ export function noteLeaving(waiting: Waiting): void {
   if (!waiting.known) return;
   const there = readEntry(waiting.name) ?? waiting;
   const known = withOwn({ ...there, text: waiting.text });
-  note(waiting, { known, sent: (there.sent ?? 0) + 1, untold: 0 });
+  note(waiting, { known, sent: (there.sent ?? 0) + 1, untold: 0, failed: 0 });
 }
 
 /**

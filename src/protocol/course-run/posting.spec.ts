@@ -78,10 +78,10 @@ describe('when a window closes that holds no new step of the learner', () => {
   let fail: (error: Error) => void;
 
   /** Posts it as the course's window does, while the server takes its time to answer the question. */
-  const close = (toldAt = 0, untold = 0) => {
+  const close = (toldAt = 0, failed = 0) => {
     const news = { kind: 'record', owner, of: 79, context: {}, known: [], learntAt: 0 } as const;
     const kept = keep({ ...news, text: JSON.stringify({ obj }), heardAt: Date.now(), toldAt });
-    const waiting = untold ? note(kept.waiting, { untold }) : kept.waiting;
+    const waiting = failed ? note(kept.waiting, { failed }) : kept.waiting;
     const turn = { isLast: true, asksFirst: true, question };
     carry(waiting, prepared, turn).catch(() => undefined);
   };
@@ -121,11 +121,12 @@ describe('when a window closes that holds no new step of the learner', () => {
 
   it.each([
     ['goes without an answer if none comes', 0, 0, 'TimeoutError', []],
-    ['goes without an answer after many failures', 0, 2 * series, 'Error', []],
+    ['goes without an answer after many failures', 0, series, 'Error', []],
     ['waits after a failure, since the next answer may tell of a better one', 0, 0, 'Error', [79]],
     ['of long ago waits for an answer', 100_000, 0, 'TimeoutError', [79]],
-  ])('a result %s', async (_, time, untold, name, left) => {
-    close(Date.now() - time, untold);
+    ['of an hour ago waits though many have failed', 3_600_000, series, 'Error', [79]],
+  ])('a result %s', async (_, time, failed, name, left) => {
+    close(Date.now() - time, failed);
     await vi.waitFor(() => expect(asked).toEqual([question.address]));
     fail(new DOMException('', name));
     await new Promise((next) => setTimeout(next, 20));
@@ -133,8 +134,8 @@ describe('when a window closes that holds no new step of the learner', () => {
   });
 
   it('counts unanswered questions anew after a post', async () => {
-    for (const untold of [2 * series, 0]) {
-      close(Date.now(), untold);
+    for (const failed of [series, 0]) {
+      close(Date.now(), failed);
       await vi.waitFor(() => expect(asked.at(-1)).toBe(question.address));
       fail(new Error('503'));
       await new Promise((next) => setTimeout(next, 20));

@@ -268,6 +268,8 @@ export function isFirmRefusal(error: unknown): boolean {
 const enough = 24;
 /** A refusal counts for so many of them: a missing answer may also be the network's fault. */
 const refusal = 6;
+/** A single try counts for so many of a series, since it comes minutes later. */
+const single = 4;
 
 /** Whether this tells a result of the last minute or so, which waits for one answer only. */
 function isResult({ toldAt }: Waiting): boolean {
@@ -276,20 +278,23 @@ function isResult({ toldAt }: Waiting): boolean {
 
 /**
  * Counts a failed question about the learner's place, and tells whether there were enough by now. A
- * server that can't be reached, or is down or too busy, may still answer later: that counts only if
- * a result waits for it. Then a series of tries is enough, or three of the single ones after it.
+ * server that can't be reached, or is down or too busy, may still answer later: that counts only
+ * while a new result waits for it, and then a series of tries is enough.
  */
 function neverTells(waiting: Waiting, error: unknown): boolean {
   const newest = readEntry(waiting.name) ?? waiting;
-  const count = () => {
-    if (isFirmRefusal(error)) return refusal;
-    if (isStalled(error)) return isResult(waiting) ? enough : 1;
-    const tries = newest.refusals < series ? series + 1 : 3;
-    return hasSlept(waiting.toldAt ?? 0) ? 0 : enough / tries;
-  };
-  const untold = (newest.untold ?? 0) + count();
-  note(newest, { untold });
-  return untold >= enough;
+  const isRefused = isFirmRefusal(error);
+  if (isRefused || isStalled(error)) {
+    const wait = isResult(waiting) ? enough : 1;
+    const untold = (newest.untold ?? 0) + (isRefused ? refusal : wait);
+    note(newest, { untold });
+    return untold >= enough;
+  }
+  if (hasSlept(waiting.toldAt ?? 0)) return false;
+  const failed = (newest.failed ?? 0) + (newest.refusals < series ? 1 : single);
+  const isEnough = failed > series;
+  note(newest, { failed, ...(isEnough && { untold: enough }) });
+  return isEnough;
 }
 
 /** Milliseconds to wait for the answer where the learner is, before this is sent. */

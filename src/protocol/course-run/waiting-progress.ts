@@ -83,6 +83,8 @@ export interface Waiting extends News, Entry {
    * the last post. A refusal counts for several, and one that a new result waits for is enough.
    */
   readonly untold?: number;
+  /** Only records: how many of them have failed since while a new result waited for the answer. */
+  readonly failed?: number;
   /** Only records: how often this one has left for the server. */
   readonly sent?: number;
   /** Whether this very text has been reported by mail. */
@@ -146,6 +148,7 @@ export function keep(
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
     ...(there?.untold && { untold: there.untold }),
+    ...(there?.failed && { failed: there.failed }),
     isReported: false,
   };
   // First the plain key, then the entry: else another window could take the key's old text for new
@@ -184,6 +187,7 @@ export function accept(sent: Waiting): void {
     context: {},
     refusals: 0,
     untold: 0,
+    failed: 0,
     isReported: false,
     ...(known && { known }),
     ...(there?.isLeftOut && { isLeftOut: true }),
