@@ -74,6 +74,7 @@ describe('when a window closes that holds no new step of the learner', () => {
   const obj = { 'cmi.core.lesson_location': '3' };
   const asked: string[] = [];
   let sent: { readonly text: string; readonly headers?: HeadersInit };
+  let reply: string;
   let answer: () => void;
   let fail: (error: Error) => void;
 
@@ -89,13 +90,14 @@ describe('when a window closes that holds no new step of the learner', () => {
   beforeEach(() => {
     dispatchEvent(new Event('pageshow')); // tests of other files may have closed the page
     asked.length = 0;
+    reply = '';
     const request = (_: string, ...rest: [...unknown[], (turn: object) => unknown]) =>
       Promise.resolve(rest.at(-1)).then((work) => (work as (turn: object) => unknown)({}));
     vi.stubGlobal('navigator', { locks: { query: () => Promise.resolve({ held: [] }), request } });
     vi.stubGlobal('fetch', (address: string, { body = '', headers }: RequestInit) => {
       asked.push(address);
       if (body) sent = { text: body as string, headers };
-      if (address !== question.address) return Promise.resolve(new Response(''));
+      if (address !== question.address) return Promise.resolve(new Response(reply));
       const stored = [{ communicationid: 79, lesson_location: '9' }];
       return new Promise((resolve, reject) => {
         answer = () => resolve(Response.json(stored));
@@ -133,7 +135,11 @@ describe('when a window closes that holds no new step of the learner', () => {
     expect(waitingFor(owner).flatMap(({ of }) => (of === 79 ? of : []))).toEqual(left);
   });
 
-  it('counts unanswered questions anew after a post', async () => {
+  it.each([
+    ['a post', ''],
+    ['a refused post', '"NOTUPDATED"'],
+  ])('counts unanswered questions anew after %s', async (_, text) => {
+    reply = text;
     for (const failed of [series, 0]) {
       close(Date.now(), failed);
       await vi.waitFor(() => expect(asked.at(-1)).toBe(question.address));

@@ -268,7 +268,7 @@ export function isFirmRefusal(error: unknown): boolean {
 const enough = 24;
 /** A refusal counts for so many of them: a missing answer may also be the network's fault. */
 const refusal = 6;
-/** A single try counts for so many of a series, since it comes minutes later. */
+/** A single try counts for so many of a series, since it comes a minute later or more. */
 const single = 4;
 
 /** Whether this tells a result of the last minute or so, which waits for one answer only. */
@@ -284,13 +284,14 @@ function isResult({ toldAt }: Waiting): boolean {
 function neverTells(waiting: Waiting, error: unknown): boolean {
   const newest = readEntry(waiting.name) ?? waiting;
   const isRefused = isFirmRefusal(error);
-  if (isRefused || isStalled(error)) {
+  const isOld = hasSlept(waiting.toldAt ?? 0);
+  if (isRefused || (isStalled(error) && (isOld || isResult(waiting)))) {
     const wait = isResult(waiting) ? enough : 1;
     const untold = (newest.untold ?? 0) + (isRefused ? refusal : wait);
     note(newest, { untold });
     return untold >= enough;
   }
-  if (hasSlept(waiting.toldAt ?? 0)) return false;
+  if (isOld) return false;
   const failed = (newest.failed ?? 0) + (newest.refusals < series ? 1 : single);
   const isEnough = failed > series;
   note(newest, { failed, ...(isEnough && { untold: enough }) });
@@ -314,7 +315,7 @@ export class Retry {
     this.again = again;
   }
 
-  /** `hasMore` tells that something new waits, though the server has taken all that was sent. */
+  /** `isDone` lets the pauses begin anew; with `hasMore` something waits all the same. */
   follow(isDone: boolean, hasMore = false): void {
     clearTimeout(this.timer);
     if (isDone) this.pause = minute;

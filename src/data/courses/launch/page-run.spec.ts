@@ -111,6 +111,12 @@ it('sends a result as soon as the page before it is given up, since nobody has a
   ]);
 });
 
+it('tries a new result again after a minute, though a page has failed for long before it', async () => {
+  const result = { 'cmi.core.lesson_status': 'passed' };
+  const sent = await comeBack({ times: series + 2, status: 503 }, [page, result], 75_000);
+  expect(sent).toMatchObject([{ ...page, ...result }]);
+});
+
 const lower = { 'cmi.core.score.raw': '60' };
 const pages = Array.from({ length: 28 }, (_, at) => ({ 'cmi.core.lesson_location': `${at}` }));
 
