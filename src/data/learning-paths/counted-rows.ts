@@ -42,8 +42,18 @@ export async function loadCounted(
     return { rows: await load(), isCountedAnew: true };
   } catch (error) {
     console.warn('The path was not counted anew:', error);
-    return { rows, isCountedAnew, hasFailed: true };
+    return { rows: withoutNewSteps(rows), isCountedAnew, hasFailed: true };
   }
+}
+
+/**
+ * The service's last count may be from before steps were added. Each but an inner path tells itself
+ * whether it is done, so the path can't be further than that.
+ */
+function withoutNewSteps(rows: Rows): Rows {
+  const done = readSteps(rows).filter((step) => step.isDone || !step.kind);
+  const most = Math.round((done.length / rows.length) * 100);
+  return rows.map((row) => ({ ...row, Percentage: Math.min(numberOf(row.Percentage), most) }));
 }
 
 function mayMoreBeDone(rows: Rows): boolean {

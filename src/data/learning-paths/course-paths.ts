@@ -197,12 +197,13 @@ export class CoursePaths {
     const wanted = { domainID, pathID: row.REF_LP_ID, body: this.kind.body };
     const { hasFailed, isCountedAnew, rows } = await loadCounted(this.paths, wanted);
     void save?.(rows).catch(console.error);
+    const isCounted = isCountedAnew || hasFailed;
     const steps = readSteps(
       rows,
-      isCountedAnew || hasFailed ? coveredIn(rows) : undefined,
+      isCounted ? coveredIn(rows) : undefined,
       isCountedAnew && this.awaitsFeedback,
     );
-    const percent = isCountedAnew ? rows[0]?.Percentage : row.percentage;
+    const percent = isCounted ? rows[0]?.Percentage : row.percentage;
     const at = steps.findIndex((step) => this.kind.isOwn(step, own));
     const here = steps[at];
     const end = this.endOf(row.REF_LP_ID, own);

@@ -136,6 +136,22 @@ describe('when a window closes that holds no new step of the learner', () => {
   });
 
   it.each([
+    ['a new result', 0, 1],
+    ['a result of two minutes ago', 120_000, 3],
+    ['a result of an hour ago', 3_600_000, 6],
+    ['a page without a result', Infinity, 24],
+  ])('sends %s though the question always hangs', async (_, time, times) => {
+    const toldAt = Math.max(0, Date.now() - time);
+    while (!asked.includes(prepared.address)) {
+      close(toldAt);
+      await vi.waitFor(() => expect(asked.at(-1)).toBe(question.address));
+      fail(new DOMException('', 'TimeoutError'));
+      await new Promise((next) => setTimeout(next, 5));
+    }
+    expect(asked).toHaveLength(times + 1);
+  });
+
+  it.each([
     ['a post', ''],
     ['a refused post', '"NOTUPDATED"'],
   ])('counts unanswered questions anew after %s', async (_, text) => {

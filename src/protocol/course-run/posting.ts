@@ -268,12 +268,20 @@ export function isFirmRefusal(error: unknown): boolean {
 const enough = 24;
 /** A refusal counts for so many of them: a missing answer may also be the network's fault. */
 const refusal = 6;
-/** A single try counts for so many of a series, since it comes a minute later or more. */
+/** A single try counts for so many of a series, since it usually comes a minute later or more. */
 const single = 4;
 
 /** Whether this tells a result of the last minute or so, which waits for one answer only. */
 function isResult({ toldAt }: Waiting): boolean {
   return !mayBeElsewhere({ learntAt: toldAt });
+}
+
+/** How much a question counts that got no answer in time, see `enough`. */
+function hungFor(waiting: Waiting): number {
+  if (isResult(waiting)) return enough;
+  // A result mustn't wait for hours. But the older it is, the likelier he has gone on elsewhere.
+  if (!waiting.toldAt) return 1;
+  return hasSlept(waiting.toldAt) ? single : 2 * single;
 }
 
 /**
@@ -283,15 +291,12 @@ function isResult({ toldAt }: Waiting): boolean {
  */
 function neverTells(waiting: Waiting, error: unknown): boolean {
   const newest = readEntry(waiting.name) ?? waiting;
-  const isRefused = isFirmRefusal(error);
-  const isOld = hasSlept(waiting.toldAt ?? 0);
-  if (isRefused || (isStalled(error) && (isOld || isResult(waiting)))) {
-    const wait = isResult(waiting) ? enough : 1;
-    const untold = (newest.untold ?? 0) + (isRefused ? refusal : wait);
+  if (isFirmRefusal(error) || isStalled(error)) {
+    const untold = (newest.untold ?? 0) + (isStalled(error) ? hungFor(waiting) : refusal);
     note(newest, { untold });
     return untold >= enough;
   }
-  if (isOld) return false;
+  if (hasSlept(waiting.toldAt ?? 0)) return false;
   const failed = (newest.failed ?? 0) + (newest.refusals < series ? 1 : single);
   const isEnough = failed > series;
   note(newest, { failed, ...(isEnough && { untold: enough }) });

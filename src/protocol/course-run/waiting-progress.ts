@@ -80,10 +80,11 @@ export interface Waiting extends News, Entry {
   readonly isTold?: boolean;
   /**
    * Only records: how many questions about the learner's place the server has left unanswered since
-   * the last post. A refusal counts for several, and one that a new result waits for is enough.
+   * the last post. A refusal counts for several, and so does one that a result waits for: the newer
+   * it is, the more.
    */
   readonly untold?: number;
-  /** Only records: how many of them have failed since while a new result waited for the answer. */
+  /** Only records: how many have failed otherwise while a new result waited for the answer. */
   readonly failed?: number;
   /** Only records: how often this one has left for the server. */
   readonly sent?: number;

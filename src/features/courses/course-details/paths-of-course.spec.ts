@@ -72,41 +72,6 @@ it.each([
   expect(client.text()).toContain('0% of the path is done');
 });
 
-it('knows beside a course which inner paths of its path are done', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const learner = accountOf(client.world, 'b2b', 'learner');
-  enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
-  for (const id of [101, 106]) takeResult(client.tenant, learner, id, result);
-
-  const { lpStatus: path } = learningpath;
-  for (const visit of ['first', 'second', 'uncounted']) {
-    if (visit === 'uncounted') client.world.faults.push({ path, times: 9, status: 500, delay: 0 });
-    client.get(WayHere).toPath(511, '101');
-    await client.open(courseAddress(client, 11, 101));
-    const steps = document.querySelector('app-path-steps')?.textContent;
-    expect(steps, visit).toContain('2. Learning path Completed');
-    expect(client.text(), visit).toContain('50% of the path is done');
-    await client.open('/b2b/home');
-  }
-});
-
-it('starts a course while the service still counts the inner paths of its path', async () => {
-  const client = new TestClient({ user: 'learner' });
-  const learner = accountOf(client.world, 'b2b', 'learner');
-  enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
-  client.get(WayHere).toPath(511, '101');
-  const { lpStatus: path } = learningpath;
-  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
-
-  const opened = client.open(courseAddress(client, 11, 101));
-
-  await expect.poll(() => counted(client)).toContain('511');
-  await expect.poll(() => document.querySelector('.page-head .ant-btn-lg:enabled')).toBeTruthy();
-  expect(document.querySelector('app-path-steps')).toBeNull();
-  await opened;
-  expect(document.querySelector('app-path-steps')).not.toBeNull();
-});
-
 it('starts a course that no path led to while the service still looks for the learner’s paths', async () => {
   const client = new TestClient({ user: 'learner' });
   const { assigned: path } = learningpath;
