@@ -212,6 +212,9 @@ export class CoursePaths {
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
+    const later = steps.slice(at + 1);
+    const next =
+      later.find((step) => !step.isDone) ?? later.find(({ lacksFeedback }) => lacksFeedback);
     const isByAnother = this.kind.countsOthers === true && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
@@ -224,8 +227,7 @@ export class CoursePaths {
       here,
       isHereDone,
       isDone: steps.every((step) => step.isDone && !step.lacksFeedback),
-      next:
-        isHereDone && !isByAnother ? steps.slice(at + 1).find((step) => !step.isDone) : undefined,
+      next: isHereDone && !isByAnother ? next : undefined,
     };
   }
 

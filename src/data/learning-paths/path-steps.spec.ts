@@ -66,6 +66,12 @@ it('finds the next step past a raw quote and an unreadable text', () => {
     row('TMS', 'Present', '[{"Attended":1},{"Attended":0}]', 7),
     row('TMS', 'Present', '[{"Attended":1},{"Attended":1}]', 8),
     row('TMS', 'Present', '[{"Attended":"Y","TrainingClosureDate":"3/9/2026 2:05:00 PM"}]', 9),
+    row(
+      'ELEARNING',
+      'COMPLETED',
+      '[{"Course_Status":"Passed","Course_Keyword":"a "big" load"}]',
+      10,
+    ),
   ]);
   expect(steps.map(({ date, isDone, isNext }) => [isDone, isNext, date])).toEqual([
     [true, false, ''],
@@ -77,6 +83,7 @@ it('finds the next step past a raw quote and an unreadable text', () => {
     [false, false, ''],
     [true, false, ''],
     [true, false, '2026-03-09T14:05:00'],
+    [true, false, ''],
   ]);
 });
 

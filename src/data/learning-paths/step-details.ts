@@ -2,7 +2,8 @@ import { withoutNulls } from '#core/without-nulls';
 
 /**
  * The entries within the text of a step's details. The server doesn't escape what stands in a
- * course's description; what can't be mended goes without it, and all else is no entry.
+ * course's description, and maybe in its keywords; what can't be mended goes without it, and all else
+ * is no entry.
  */
 export function readStepDetails(text: string | null | undefined): readonly unknown[] {
   if (!text || text === '-') return [];
@@ -28,8 +29,7 @@ function mended(text: string): string {
 }
 
 function withoutAbout(text: string): string {
-  return text.replace(
-    /("Description":").*?(","Course_Keyword")/s,
-    (_, start: string, end: string) => start + end,
-  );
+  return text
+    .replace(/("Description":").*?(","Course_Keyword")/s, '$1$2')
+    .replace(/("Course_Keyword":").*("\s*\}\s*\]?\s*)$/s, '$1$2');
 }

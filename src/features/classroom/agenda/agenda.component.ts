@@ -14,6 +14,7 @@ import { renewShown, whenBack } from '#core/when-back';
 import { answerOf } from '#data/classroom/training-batches';
 import { TrainingMasterDataService } from '#data/classroom/training-master-data.service';
 import { CourseCertificate, whyNotShown } from '#data/courses/course-certificate';
+import { TenantEdition } from '#data/edition';
 import { LearningLink } from '#data/learning-link';
 import { CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
@@ -194,6 +195,7 @@ export class AgendaComponent extends BaseComponent {
       isOwn: ({ batchID, kind }, own) => kind === 'TMS' && batchID === String(own),
       listKey: 'b2clearningpath',
       place: ['agenda', 'agenda.component'],
+      countsOthers: !inject(TenantEdition).isB2c(),
     },
   );
   /**
@@ -225,7 +227,11 @@ export class AgendaComponent extends BaseComponent {
       untracked(() => this.stays.set(false));
     });
     // His trainer may have marked him meanwhile. Managers and trainers have forms here.
-    whenBack(() => this.role() === 'USER' && renewShown(this.loaded));
+    whenBack(() => {
+      if (this.role() !== 'USER') return;
+      renewShown(this.loaded);
+      if (this.paths.list().some(({ isHereDone }) => !isHereDone)) void this.paths.renew();
+    });
   }
 
   protected closeLP_Popup(): void {

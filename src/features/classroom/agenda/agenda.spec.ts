@@ -6,6 +6,8 @@ import { LearningLink } from '#data/learning-link';
 import { batchesOf, type DemoBatch } from '#demo-server/subjects/classroom/batches';
 import { recordOf } from '#demo-server/subjects/classroom/plans';
 import { classroomTrainingModuleKeys as paths } from '#protocol/classroom/paths';
+import type { DemoPath } from '#demo-server/subjects/learning-paths/demo-paths';
+import { pathsOf } from '#demo-server/subjects/learning-paths/path-store';
 import { elearn } from '#protocol/courses/paths';
 import { learningpath } from '#protocol/learning-paths/paths';
 import { signedCalls } from '#testing/signed-calls';
@@ -22,6 +24,12 @@ function batchIn(client: TestClient, id: number): DemoBatch {
   const batch = batchesOf(client.tenant).find((one) => one.id === id);
   if (!batch) throw new Error(`There is no batch ${id}`);
   return batch;
+}
+
+function changePath(client: TestClient, id: number, change: Partial<DemoPath>): void {
+  const paths = pathsOf(client.tenant);
+  const path = paths.get(id);
+  if (path) paths.set(id, { ...path, ...change });
 }
 
 it('offers the certificate after one session, and feedback after as many as the batch wants', async () => {
@@ -59,7 +67,13 @@ it('lets nobody cancel, but offers the certificate, once he has attended the las
 it('shows a learner who comes back what he was marked meanwhile, also while no answer comes', async () => {
   const client = new TestClient({ user: 'learner' });
   const { participants, sessions } = batchIn(client, 7);
-  await openAgenda(client, 7, 'USER');
+  changePath(client, 502, {
+    steps: [
+      ['TMS', 7, 'Present'],
+      ['ELEARNING', 105, 'Completed'],
+    ],
+  });
+  await openAgenda(client, 7, 'USER', 502);
   expect(client.text()).not.toContain('Show the certificate');
   const learner = client.tenant.accounts[0]?.person.id ?? 0;
   for (const { timingID } of sessions) {
@@ -67,6 +81,7 @@ it('shows a learner who comes back what he was marked meanwhile, also while no a
   }
   await client.comeBack();
   expect(client.text()).toContain('Show the certificate');
+  expect(client.text()).toContain('Next step');
 
   client.world.faults.push({ path: paths.agendaDetails, times: 1, status: 500, delay: 0 });
   await client.comeBack();
@@ -162,6 +177,10 @@ it('leads on in the path that opened a finished training, unless the learner doe
   expect(location.pathname).toContain('/assess/assesslist/');
 
   await openAgenda(client, 31, 'User');
+  expect(document.querySelector('app-next-step')).toBeNull();
+
+  changePath(client, 501, { isEquivalent: true }); // so another one counts for it
+  await openAgenda(client, 31, 'User', 501);
   expect(document.querySelector('app-next-step')).toBeNull();
 
   const address = location.pathname;

@@ -98,6 +98,12 @@ const step = (id: number): DemoStep => ['ELEARNING', id, 'COMPLETED'];
 it.each<[string, DemoStep[], shown: string, next?: string]>([
   ['the next one that isn’t', [101, 102, 107].map(step), 'is done', 'Not started, you are here'],
   ['an inner path', [step(101), ['LEARNINGPATH', 512, '100']], 'is done', 'Learning path · 0/2'],
+  [
+    'missing feedback',
+    [step(101), ['ELEARNING', 102, 'Feedback submitted']],
+    'is done',
+    'Feedback pending, you are here',
+  ],
   ['nothing, at the end', [101, 102].map(step), 'You have done the last step of “Safe loads”.'],
   ['nothing before it', [105, 101, 102].map(step), 'This step of “Safe loads” is done.'],
 ])('offers after a step of a path whose others may be done: %s', async (_, steps, shown, next) => {
