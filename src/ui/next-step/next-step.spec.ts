@@ -25,6 +25,10 @@ it('leads on after ten seconds, but not while somebody makes up his mind there o
   vi.advanceTimersByTime(30_000);
   expect(follow).not.toHaveBeenCalled();
   certificate.remove();
-  vi.advanceTimersByTime(10_000);
+  vi.advanceTimersByTime(9000);
+  for (const turn of ['blur', 'focus']) dispatchEvent(new Event(turn)); // he was elsewhere
+  vi.advanceTimersByTime(9000);
+  expect(follow).not.toHaveBeenCalled();
+  vi.advanceTimersByTime(1000);
   expect(follow).toHaveBeenCalledOnce();
 });

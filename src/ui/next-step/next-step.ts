@@ -79,7 +79,11 @@ export class NextStep {
       const isByKey = document.querySelector(':is(a, button, h1):focus-visible');
       if (isByKey) host.querySelector('button')?.focus();
     });
-    whenBack(() => this.path().next && this.returned.emit());
+    whenBack(() => {
+      if (!this.path().next) return;
+      this.left.set(wait); // the answer may take some seconds
+      this.returned.emit();
+    });
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.begin);
       clearInterval(this.timer);
