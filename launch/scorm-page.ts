@@ -48,6 +48,11 @@ class ScormPage {
       hasApp: () => carrier() !== undefined,
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
+      restart: () => {
+        if (!carrier()) return; // this page opens only for the app
+        this.leave(); // or the course may ask whether he wants to go
+        location.reload();
+      },
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
         const isTold = tell('shouldClose', 'yes');
@@ -170,9 +175,10 @@ class ScormPage {
   }
 
   private showPDF(path: string): void {
-    if (this.data.mobileApp === 'mobileapp') localStorage.setItem('pdfurl', path);
+    const file = path.replace(/#(?=[^#]*\.\w+$)/g, '%23'); // but "#page=3" leads into one
+    if (this.data.mobileApp === 'mobileapp') localStorage.setItem('pdfurl', file);
     else {
-      const { href, protocol } = new URL(path, this.data.url);
+      const { href, protocol } = new URL(file, this.data.url);
       if (protocol === 'http:' || protocol === 'https:') window.open(href, '_blank', 'noopener');
     }
   }

@@ -54,7 +54,7 @@ async function followStep(id: number, isOver: Promise<void>): Promise<void> {
   view ??= openView();
   const wanted = signal({ own: id, ids: ['3'], all: ['3', '4'], from: '3' });
   const isOwn = () => true;
-  const kind = { isOwn, word: 'Elearning', place: ['', ''] } as const;
+  const kind = { isOwn, isPortal: false, word: 'Elearning', place: ['', ''] } as const;
   const paths = new CoursePaths(wanted, readVisitor(session), kind);
   paths.owe();
   await isOver;

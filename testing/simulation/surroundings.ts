@@ -89,6 +89,7 @@ export const ElearnSharedDataService = {
 };
 export const AssessmentSharedDataService = {
   getOwnAssessment: () => send('details')({}),
+  getOwnAssessments: () => send('details')({}),
   getAssessmentQuestionList: () => send('assessment')({}),
   setAssessmentAttemptCount: () => send('attempts')({}),
   setAssessmentStatus: send('result'),

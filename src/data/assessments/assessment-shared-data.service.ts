@@ -25,10 +25,13 @@ export class AssessmentSharedDataService extends BaseService {
   }
 
   getAssessmentData(domainID: Id): Observable<Partial<AssessmentListData> | null> {
-    const address = this.isCatalogue()
-      ? queryText(assessModule.catalogueListWithTopic, { domainID, CatalogueType: 'ASSESS' })
-      : queryText(assessModule.assessmentlistwithtopic, { domainID });
-    return this.api.get(address);
+    if (!this.isCatalogue()) return this.getOwnData(domainID);
+    const query = { domainID, CatalogueType: 'ASSESS' };
+    return this.api.get(queryText(assessModule.catalogueListWithTopic, query));
+  }
+
+  private getOwnData(domainID: Id): Observable<Partial<AssessmentListData> | null> {
+    return this.api.get(queryText(assessModule.assessmentlistwithtopic, { domainID }));
   }
 
   /** The catalogue has no request for a single assessment, and sends all that it offers. */
@@ -46,6 +49,11 @@ export class AssessmentSharedDataService extends BaseService {
   getOwnAssessment(domainID: Id, assessmentId: Id): Observable<readonly AssessmentRecord[] | null> {
     const address = queryText(`${assessModule.assessment}${assessmentId}/`, { domainID });
     return this.api.get(address);
+  }
+
+  /** All of the learner's own assessments, whichever page shows. */
+  getOwnAssessments(domainID: Id): Observable<readonly AssessmentRecord[] | undefined> {
+    return this.getOwnData(domainID).pipe(map((list) => list?.assessmentList));
   }
 
   /** `type` in small letters: only "blended" names the assessment's own questions. */

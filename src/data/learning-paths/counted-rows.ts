@@ -1,10 +1,13 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, timeout } from 'rxjs';
 import { ask } from '#core/asked-for';
 import type { LearningPathDetailsRow } from '#protocol/learning-paths/paths';
 import { numberOf } from '#protocol/number-of';
 import { hasJoined } from './has-joined';
 import type { LearningPathService, PathNewsBody } from './learning-path.service';
 import { coversSteps, readSteps } from './path-steps';
+
+/** Milliseconds that a page waits for a new count. */
+const patience = 10_000;
 
 type Rows = readonly LearningPathDetailsRow[];
 
@@ -38,7 +41,7 @@ export async function loadCounted(
   if (isCountedAnew || !mayMoreBeDone(rows)) return { rows, isCountedAnew };
   try {
     const count = paths.updateStatus(domainID, pathID, 'Percentage', 'ELEARNING', 0, body);
-    await firstValueFrom(count);
+    await firstValueFrom(count.pipe(timeout(patience)));
     return { rows: await load(), isCountedAnew: true };
   } catch (error) {
     console.warn('The path was not counted anew:', error);

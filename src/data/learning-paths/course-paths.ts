@@ -71,8 +71,8 @@ export interface PathKind {
   readonly saved?: SavedPaths;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
-  /** Whether a path is done that another one has completed. */
-  readonly countsOthers?: boolean;
+  /** Whether these are the portal's: no other path counts for one, and its trainings take no part. */
+  readonly isPortal: boolean;
   /** Where failures to tell a path are logged, if elsewhere. */
   readonly teller?: readonly [module: string, component: string];
 }
@@ -212,10 +212,11 @@ export class CoursePaths {
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
-    const later = steps.slice(at + 1);
+    const isShown = ({ kind }: PathStep) => kind !== 'TMS' || !this.kind.isPortal;
+    const later = steps.slice(at + 1).filter(isShown);
     const next =
       later.find((step) => !step.isDone) ?? later.find(({ lacksFeedback }) => lacksFeedback);
-    const isByAnother = this.kind.countsOthers === true && isDoneByAnother(row);
+    const isByAnother = !this.kind.isPortal && isDoneByAnother(row);
     return {
       id: String(row.REF_LP_ID),
       name: row.LearningPath_Name ?? '',

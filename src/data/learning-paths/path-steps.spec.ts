@@ -46,6 +46,17 @@ it.each([
   expect(steps.find(({ isNext }) => isNext)?.number).toBe(next);
 });
 
+it('takes what else the service counts for an inner path, not for a training that nobody attended', () => {
+  const rows = [
+    row('ELEARNING', 'COMPLETED', '[{"Course_Status":"Completed"}]', 1),
+    row('TMS', 'PRESENT', undefined, 2),
+    row('LEARNINGPATH', '100', undefined, 3),
+    row('LEARNINGPATH', '100', undefined, 4),
+  ];
+  const steps = readSteps(rows, (number) => number <= 2);
+  expect(steps.map(({ isDone }) => isDone)).toEqual([true, false, true, false]);
+});
+
 it('finds the next step past a raw quote and an unreadable text', () => {
   const steps = readSteps([
     row(

@@ -48,10 +48,13 @@ export function readSteps(
   const count = counted.filter(Boolean).length;
   const isWhole = count === read.length;
   // Steps may be done in any order, and the service counts them without telling which. So its count
-  // is first for those whose status says that they are done, and what is left for those without one.
+  // is first for those whose status says that they are done, and what is left for those without one:
+  // inner paths first, since nothing else tells of them.
   let left = count - read.filter((step) => step.isDone).length;
+  const isInnerDone = read.map((step) => !step.kind && left-- > 0);
   const isDone = read.map(
-    (step, i) => step.isDone || isWhole || (counted[i] && !step.status && left-- > 0),
+    (step, i) =>
+      step.isDone || isWhole || isInnerDone[i] || (counted[i] && !step.status && left-- > 0),
   );
   const next = isDone.indexOf(false);
   const lacksFeedback = tellsFeedback ? whichLackFeedback(read, count) : [];

@@ -19,25 +19,31 @@ function reload({ world }: TestClient): TestClient {
 
 it.each([
   ['is needless once he has passed on another device', [25], [25, 100], 0],
+  ['is needless also if the service refuses to tell of it alone', [25], [25, 100], 0, 99],
   ['counts if he has failed there, too', [25], [25, 50], 1],
   ['counts if he had passed before he began', [100], [100], 1],
-])('an attempt whose time ran out while nobody looked %s', async (_, before, after, count) => {
-  const client = new TestClient({ user: 'learner' });
-  takeElsewhere(client, 'Fire classes', ...before);
-  await client.open(assessmentAddress(client, 121, 63));
-  await client.click('Start the assessment');
-  takeElsewhere(client, 'Fire classes', ...after);
+])(
+  'an attempt whose time ran out while nobody looked %s',
+  async (_, before, after, count, times = 0) => {
+    const client = new TestClient({ user: 'learner' });
+    takeElsewhere(client, 'Fire classes', ...before);
+    await client.open(assessmentAddress(client, 121, 63));
+    await client.click('Start the assessment');
+    takeElsewhere(client, 'Fire classes', ...after);
 
-  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
-  const later = reload(client);
-  await later.open('/b2b/library');
+    const path = 'v1/Assess/Assessment/';
+    client.world.faults.push({ path, times, status: 500, delay: 0 });
+    vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 3_600_000 });
+    const later = reload(client);
+    await later.open('/b2b/library');
 
-  expect(results(later)).toHaveLength(count);
-  const waits = Object.entries(localStorage).filter(
-    ([key, entry]) => key.includes('/assessment/') && !String(entry).includes('"text":""'),
-  );
-  expect(waits).toEqual([]);
-});
+    expect(results(later)).toHaveLength(count);
+    const waits = Object.entries(localStorage).filter(
+      ([key, entry]) => key.includes('/assessment/') && !String(entry).includes('"text":""'),
+    );
+    expect(waits).toEqual([]);
+  },
+);
 
 it.each([
   [[25], 'Your result has arrived'],

@@ -68,6 +68,7 @@ async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKee
       return question.then(() => there);
     },
     refused: () => undefined,
+    restart: () => undefined,
     unsafe: () => undefined,
     finished: () => undefined,
   });

@@ -10,6 +10,7 @@ import {
   confirmAttempt,
   isFinal,
   isKnownToServer,
+  isSameButTime,
   openAttempt,
   type ScormAttempt,
   storeValue,
@@ -58,8 +59,6 @@ const sessionTime = 'cmi.core.session_time';
 const scoreElement = 'cmi.core.score.raw';
 const statusElement = 'cmi.core.lesson_status';
 const locationElement = 'cmi.core.lesson_location';
-/** Values that courses set whenever they close, even if the learner did nothing. */
-const bookkeeping = [sessionTime, 'cmi.core.exit'];
 
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
@@ -300,6 +299,16 @@ export class AttemptKeeper {
     if (newest?.at !== before?.at) return; // he does something here already
     const known = ['', ...this.marks, ...(newest?.known ?? [])];
     this.there = known.includes(markOf(stored)) ? undefined : stored;
+    if (this.there) this.follow(stored);
+  }
+
+  /**
+   * Begins the course anew if the learner is at another page of it by now. Its other data don't tell
+   * that for sure, since the server might shorten them.
+   */
+  private follow({ lesson_location: there }: ScormInitializeReply): void {
+    const here = this.attempt.values[locationElement];
+    if ((there ?? '') !== (here ?? '') && !this.isClosed) this.page.restart();
   }
 
   /** Where he has gone on since his last step here, which has led to the place in `values`. */
@@ -342,16 +351,15 @@ export class AttemptKeeper {
     this.written = undefined;
     if (!before || !isKnownToServer(attempt)) return;
     const { values } = attempt;
-    const isIdle = Object.keys(values).every(
-      (element) => bookkeeping.includes(element) || values[element] === before[element],
-    );
+    const isIdle = isSameButTime(values, before);
     // The learner did nothing here, and may have continued on another device since. A whole record
     // would undo that, so only the session's time is sent.
     if (isIdle && !(this.last && isWaiting(this.last))) {
       this.keepTime(values[sessionTime]);
       return;
     }
-    if (!isIdle) {
+    // What a course notes while nobody sees it is no step of the learner.
+    if (!isIdle && !document.hidden) {
       const { hasStayed, learntAt, placedAt } = this;
       const at = Date.now();
       if (!this.isFarewell(this.earlier.at)) {
@@ -455,6 +463,7 @@ export class AttemptKeeper {
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
+    const { last } = this;
     this.remember(record);
     try {
       await this.page.post(waiting, turn);
@@ -467,14 +476,14 @@ export class AttemptKeeper {
     this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
+    // `askIfElsewhere` may have found him at another device, and he has done nothing here since.
+    const isJoined = waiting.hasStayed && last && waiting.at > last.at;
+    if (isJoined && this.last?.at === last.at) this.follow(answerOf(record));
   }
 
   private name(): string {
-    return nameOf({
-      kind: 'record',
-      owner: this.learner,
-      of: this.attempt.communicationID ?? '',
-    });
+    const of = this.attempt.communicationID ?? '';
+    return nameOf({ kind: 'record', owner: this.learner, of });
   }
 
   private tellStatus(): void {

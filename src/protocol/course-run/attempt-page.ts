@@ -26,6 +26,11 @@ export interface AttemptPage {
   refused(error: unknown): void;
   /** Called when the device can't store progress, which is then posted at each change. */
   unsafe(): void;
+  /**
+   * Called when the learner has gone on at another device. The course doesn't know of that, so its next
+   * step would undo it: it has to begin anew, at his latest page.
+   */
+  restart(): void;
   /** Called when the course says that it is done. */
   finished(): void;
 }

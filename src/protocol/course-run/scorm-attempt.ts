@@ -162,3 +162,16 @@ export function isSameScore(score: string, known: string | undefined): boolean {
   if (score === known) return true;
   return Boolean(known?.trim()) && score.trim() !== '' && Number(score) === Number(known);
 }
+
+/** Values that courses set whenever they close, even if the learner did nothing. */
+const bookkeeping = ['cmi.core.session_time', 'cmi.core.exit'];
+
+/** Whether a course has set nothing but such values since it had those `before`. */
+export function isSameButTime(
+  values: ScormAttempt['values'],
+  before: ScormAttempt['values'],
+): boolean {
+  return Object.keys(values).every(
+    (element) => bookkeeping.includes(element) || values[element] === before[element],
+  );
+}

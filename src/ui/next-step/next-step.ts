@@ -15,6 +15,8 @@ import type { CoursePath } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
+/** What may lie over the page: a dialog, or new badges. */
+const overPage = 'dialog[open], .badges_body:not([hidden])';
 const edges = ['left', 'right', 'vertical_left', 'vertical_right'];
 
 /**
@@ -68,7 +70,7 @@ export class NextStep {
   private readonly timer = setInterval(() => {
     // The learner still reads what the course opened elsewhere, what lies over the page, or what
     // stands here.
-    if (document.hidden || this.hasFocus || document.querySelector('dialog[open]')) return;
+    if (document.hidden || this.hasFocus || document.querySelector(overPage)) return;
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
   }, 1000);

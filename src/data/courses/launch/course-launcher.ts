@@ -357,7 +357,9 @@ export class CourseLauncher {
       course,
       { hasFinished, opened },
     );
-    (await run)?.end();
+    const begun = await run;
+    begun?.end();
+    if (begun?.isOutdated()) await this.playInPage(course, address, {});
   }
 
   /** Shows a course in the page until it is closed; not if another page has opened meanwhile. */

@@ -1,6 +1,6 @@
 import { AppSessionObject } from '#core/app-session-object';
 import { readVisitor } from '#core/visitor';
-import { takeResult } from '#demo-server/subjects/courses/courses';
+import { attemptsOf, takeResult } from '#demo-server/subjects/courses/courses';
 import type { Fault } from '#demo-server/world';
 import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
 import { series } from '#protocol/course-run/posting';
@@ -132,3 +132,26 @@ it.each([
     expect(sent.at(-1)).toMatchObject({ 'cmi.core.score.raw': '90' });
   },
 );
+
+it('leaves the learner at the page of another device though a hidden course notes its time, and begins that anew', async () => {
+  const client = new TestClient({ user: 'learner' });
+  await client.open('/b2b/elearn');
+  const run = await begin(client, 101);
+  vi.useFakeTimers();
+  window.API?.LMSSetValue('cmi.core.lesson_location', '3');
+  await vi.advanceTimersByTimeAsync(100_000);
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  const { person } = accountOf(client.world, 'b2b', 'learner');
+  const attempt = attemptsOf(client.tenant).get(`${person.id} 101`);
+  const there = { 'cmi.core.lesson_location': '9', 'cmi.suspend_data': 'answers' };
+  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '3' });
+  Object.assign(attempt?.values ?? {}, there);
+  for (let time = 0; time < 300; time += 10) {
+    window.API?.LMSSetValue('cmi.suspend_data', `${time} seconds`);
+    await vi.advanceTimersByTimeAsync(10_000);
+  }
+  vi.useRealTimers();
+  expect(attempt?.values).toMatchObject(there);
+  expect(run.isOutdated()).toBe(true);
+  run.end();
+});

@@ -21,6 +21,8 @@ const autosave = 300_000;
 interface Run {
   /** The address that the frame may load now. */
   readonly address: string;
+  /** Whether it has to begin anew once it has ended. */
+  readonly isOutdated: () => boolean;
   /** Call it after the frame was removed, since the course sets its last values while it goes. */
   end(): void;
 }
@@ -34,7 +36,7 @@ export class PageRun {
   private readonly posts = inject(ProgressPosts);
   private newest?: AttemptKeeper;
 
-  /** Opens the learner's attempt; `finished` is called when the course says that it is done. */
+  /** Opens the learner's attempt; `finished` is called when the course has to end. */
   async begin(
     course: CourseRecord,
     address: string,
@@ -43,6 +45,7 @@ export class PageRun {
   ): Promise<Run> {
     const { domainID, fullName: name, id, userCode } = visitor;
     let isWarned = false;
+    let isOutdated = false;
     const keeper = new AttemptKeeper(
       { id, name, userCode, domainID: String(domainID) },
       course.id,
@@ -59,6 +62,10 @@ export class PageRun {
         unsafe: () => {
           if (!isWarned) void this.modal.error('PROGRESS_NOT_KEPT');
           isWarned = true;
+        },
+        restart: () => {
+          isOutdated = true;
+          finished();
         },
         finished: () => {
           tell('shouldClose', 'yes');
@@ -85,6 +92,7 @@ export class PageRun {
     const bringBack = isNewest ? emptySession() : undefined;
     return {
       address: frame.address,
+      isOutdated: () => isOutdated,
       end: () => {
         setTimeout(() => removeEventListener('pagehide', leave), resultPatience);
         keeper.close(false);

@@ -174,11 +174,11 @@ export class ProgressPosts {
     const isBetterThan = ({ percentage }: AssessmentRecord) =>
       result.status === 'Completed' && reached > numberOf(percentage);
     return this.assessments.getOwnAssessment(domainID, own).pipe(
-      map((rows) => rows?.find(({ id }) => String(id) === String(own))),
       catchError((refusal: unknown) => {
-        if (isFirmRefusal(refusal)) return of(undefined); // it tells of no step of a path, perhaps
+        if (isFirmRefusal(refusal)) return this.assessments.getOwnAssessments(domainID);
         throw refusal;
       }),
+      map((rows) => rows?.find(({ id }) => String(id) === String(own))), // none for some steps of paths
       switchMap((there) => {
         this.checkSigner(waiting.owner);
         const isDone = there && readStatus(there.status).progress === 'done';

@@ -117,7 +117,7 @@ export class AssessDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ASSESSMENT' && id === String(own),
       word: 'Assessment',
       body: this.edition.pathNewsBody,
-      countsOthers: this.edition.countsEquivalent,
+      isPortal: inject(TenantEdition).isB2c(),
       place: ['Assessment', 'Assessment Details'],
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },

@@ -195,7 +195,7 @@ export class AgendaComponent extends BaseComponent {
       isOwn: ({ batchID, kind }, own) => kind === 'TMS' && batchID === String(own),
       listKey: 'b2clearningpath',
       place: ['agenda', 'agenda.component'],
-      countsOthers: !inject(TenantEdition).isB2c(),
+      isPortal: inject(TenantEdition).isB2c(),
     },
   );
   /**

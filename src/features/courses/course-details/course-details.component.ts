@@ -142,7 +142,7 @@ export class CourseDetailsComponent extends BaseComponent {
       isOwn: ({ id, kind }, own) => kind === 'ELEARNING' && id === String(own),
       word: this.edition.pathWord,
       saved: this.keepsPath ? this.savedPaths : undefined,
-      countsOthers: !inject(TenantEdition).isB2c(),
+      isPortal: inject(TenantEdition).isB2c(),
       place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },

@@ -30,12 +30,13 @@ it('knows beside a course which inner paths of its path are done', async () => {
   }
 });
 
-it('starts a course while the service still counts the inner paths of its path', async () => {
+it('starts a course while the service still counts the inner paths of its path, and shows that soon', async () => {
   const client = new TestClient({ user: 'learner' });
   const learner = accountOf(client.world, 'b2b', 'learner');
   enrolmentsOf(client.tenant).add(`${learner.person.id} path 511`);
   client.get(WayHere).toPath(511, '101');
-  client.world.faults.push({ path, times: 1, status: 200, delay: 1000 });
+  client.world.faults.push({ path, times: 1, status: 200, delay: 1e9 });
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
 
   const opened = client.open(courseAddress(client, 11, 101));
 
@@ -43,6 +44,7 @@ it('starts a course while the service still counts the inner paths of its path',
   await expect.poll(asked).toContain('Ref_LP_ID=511&Action=Percentage');
   await expect.poll(() => document.querySelector('.page-head .ant-btn-lg:enabled')).toBeTruthy();
   expect(document.querySelector('app-path-steps')).toBeNull();
+  vi.advanceTimersByTime(10_000);
   await opened;
   expect(document.querySelector('app-path-steps')).not.toBeNull();
 });

@@ -22,11 +22,13 @@ const counted = ({ requests }: TestClient) =>
   requests.flatMap(({ url }) => /Ref_LP_ID=(\d+)&Action=Percentage/.exec(url)?.[1] ?? []);
 
 /** Opens a course of the portal, which plays in a window, by way of a path. */
-async function openInPortal(isClosed: boolean) {
+async function openInPortal(isClosed: boolean, steps?: readonly DemoStep[]) {
   const opened = { closed: isClosed, focus: vi.fn(), location: { replace: vi.fn() } };
   vi.spyOn(window, 'open').mockReturnValue(opened as never);
   const client = new TestClient({ user: 'learner', tenant: 'b2c' });
   client.get(WayHere).toPath(501, '101');
+  const path = pathsOf(client.tenant).get(501);
+  if (steps && path) pathsOf(client.tenant).set(501, { ...path, steps });
   takeResult(client.tenant, accountOf(client.world, 'b2c', 'learner'), 101, result);
   await client.open(courseAddress(client, 11, 101));
   return { client, opened };
@@ -192,6 +194,14 @@ it('lets all paths around a course count it in the portal, too, whichever led th
   const { client } = await openInPortal(true);
   await client.click('Open again');
   await expect.poll(() => counted(client), { timeout: 8000 }).toContain('502');
+}, 15_000);
+
+it('passes over a training as the next step in the portal, whose paths show none', async () => {
+  const { client } = await openInPortal(true, [step(101), ['TMS', 31, 'Present'], step(102)]);
+  await client.click('Open again');
+  await expect.poll(() => client.text(), { timeout: 8000 }).toContain('Next step');
+  await client.click('Next step');
+  expect(client.text()).toContain('Not started, you are here');
 }, 15_000);
 
 it('lets paths count each of two courses when it has ended, though they shared a window', async () => {

@@ -1,0 +1,49 @@
+import { expect, type Page } from '@playwright/test';
+import { attemptsOf } from '#demo-server/subjects/courses/courses';
+import { accountOf, tenantOf } from '#testing/signed-calls';
+import { openCourse, playInPage, playInWindow, tell, turnTo } from './open-course';
+import { test } from './test';
+
+/** Comes back to a page after a while, as far as it can tell. */
+const comeBack = (page: Page) =>
+  page.evaluate(() => {
+    const now = Date.now.bind(Date);
+    Date.now = () => now() + 100_000;
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
+  });
+
+const placeIn = (page: Page) =>
+  page.evaluate(() => window.API?.LMSGetValue('cmi.core.lesson_location')).catch(() => ''); // it loads
+
+for (const [where, id, way] of [
+  ['in the page', 106, ['Office', 'Phishing']],
+  ['in a window', 103, ['Terminal safety', 'Loads', 'Forklift']],
+] as const) {
+  test(`a course that is still open ${where} goes on where its learner is after another device`, async ({
+    signedInAs,
+    world,
+  }) => {
+    const page = await signedInAs('learner');
+    await page.goto('/b2b/elearn');
+    await openCourse(page, ...way);
+    const run =
+      id === 103 ? await playInWindow(page) : { window: page, course: await playInPage(page) };
+    const { course, window } = run;
+    await turnTo(course, '2');
+    await tell(course, { 'core.score.raw': '10' }); // this is sent at once
+    const { person } = accountOf(world, 'b2b', 'learner');
+    const stored = () => attemptsOf(tenantOf(world, 'b2b')).get(`${person.id} ${id}`)?.values;
+    await expect.poll(stored).toMatchObject({ 'cmi.core.lesson_location': '2' });
+
+    await comeBack(window);
+    await page.waitForTimeout(1000);
+    expect(course.isDetached()).toBe(false);
+    expect(await placeIn(window)).toBe('2');
+
+    const elsewhere = { 'cmi.core.lesson_location': '4', 'cmi.suspend_data': 'answers up to 4' };
+    Object.assign(stored() ?? {}, elsewhere);
+    await comeBack(window);
+    await expect.poll(() => placeIn(window)).toBe('4');
+    expect(stored()).toMatchObject(elsewhere);
+  });
+}
