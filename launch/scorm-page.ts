@@ -49,7 +49,6 @@ class ScormPage {
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
       restart: () => {
-        if (!carrier()) return; // this page opens only for the app
         this.leave(); // or the course may ask whether he wants to go
         location.reload();
       },

@@ -27,7 +27,14 @@ function look(): void {
 /** Starts a course in a frame of the page. Resolves with the function that ends it. */
 async function play(id: number): Promise<() => void> {
   const course = { id, name: 'Course', topicId: 1 };
-  const run = await pageRun.begin(course, 'http://here', readVisitor(session), () => undefined);
+  const visitor = readVisitor(session);
+  const begin = () => pageRun.begin(course, 'http://here', visitor, () => void restart());
+  const restart = async () => {
+    if (!run.isOutdated()) return;
+    run.end();
+    run = await begin();
+  };
+  let run = await begin();
   return () => run.end();
 }
 

@@ -255,7 +255,7 @@ export class Page {
         },
       },
       localStorage: storage.for(this),
-      location: { reload: () => undefined },
+      location: {},
       // Session storage stays empty in these stories.
       sessionStorage: Object.create({ clear: () => undefined }) as object,
       performance: { now: () => clock.now },

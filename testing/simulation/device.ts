@@ -27,7 +27,8 @@ export class CourseRun {
 
   constructor(
     readonly device: Device,
-    readonly page: Page,
+    /** Another one after a reload. */
+    public page: Page,
     readonly learner: string,
     /** When the learner wanted it: the service may answer later. */
     readonly openedAt: number,
@@ -142,11 +143,20 @@ export class Device {
       app.play(9).then(show, () => undefined); // the page says why there is none
       return;
     }
-    const window = this.show(this.client.course, page);
-    run(window, () => {
+    let window = this.show(this.client.course, page);
+    const leave = () => {
       window.tell('pagehide');
       window.end();
-    });
+    };
+    run(window, leave);
+    const begun = this.runs.get(place);
+    const reload = () => {
+      leave();
+      window = this.show(this.client.course, page);
+      Object.assign(window.window['location'] as object, { reload });
+      if (begun) begun.page = window;
+    };
+    Object.assign(window.window['location'] as object, { reload });
   }
 
   /**

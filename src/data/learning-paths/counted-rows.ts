@@ -50,11 +50,11 @@ export async function loadCounted(
 }
 
 /**
- * The service's last count may be from before steps were added. Each but an inner path tells itself
- * whether it is done, so the path can't be further than that.
+ * The service's last count may be from before steps were added. Courses and assessments tell themselves
+ * whether they are done, so the path can't be further than that.
  */
 function withoutNewSteps(rows: Rows): Rows {
-  const done = readSteps(rows).filter((step) => step.isDone || !step.kind);
+  const done = readSteps(rows).filter((step) => step.isDone || !step.kind || step.kind === 'TMS');
   const most = Math.round((done.length / rows.length) * 100);
   return rows.map((row) => ({ ...row, Percentage: Math.min(numberOf(row.Percentage), most) }));
 }

@@ -46,15 +46,19 @@ it.each([
   expect(steps.find(({ isNext }) => isNext)?.number).toBe(next);
 });
 
-it('takes what else the service counts for an inner path, not for a training that nobody attended', () => {
+it('takes what else the service counts for an inner path, unless it may be a training that was begun', () => {
   const rows = [
     row('ELEARNING', 'COMPLETED', '[{"Course_Status":"Completed"}]', 1),
     row('TMS', 'PRESENT', undefined, 2),
     row('LEARNINGPATH', '100', undefined, 3),
     row('LEARNINGPATH', '100', undefined, 4),
   ];
-  const steps = readSteps(rows, (number) => number <= 2);
-  expect(steps.map(({ isDone }) => isDone)).toEqual([true, false, true, false]);
+  const doneOf = (some: typeof rows) =>
+    readSteps(some, (number) => number <= 2).map(({ isDone }) => isDone);
+  expect(doneOf(rows)).toEqual([true, false, true, false]);
+  // The service may count a training after its first day.
+  const begun = row('TMS', 'PRESENT', '[{"Attended":1},{"Attended":""}]', 2);
+  expect(doneOf(rows.with(1, begun))).toEqual([true, false, false, false]);
 });
 
 it('finds the next step past a raw quote and an unreadable text', () => {

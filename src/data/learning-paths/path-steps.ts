@@ -50,7 +50,7 @@ export function readSteps(
   // Steps may be done in any order, and the service counts them without telling which. So its count
   // is first for those whose status says that they are done, and what is left for those without one:
   // inner paths first, since nothing else tells of them.
-  let left = count - read.filter((step) => step.isDone).length;
+  let left = count - read.filter((step, i) => step.isDone || isPartlyAttended(rows[i])).length;
   const isInnerDone = read.map((step) => !step.kind && left-- > 0);
   const isDone = read.map(
     (step, i) =>
@@ -65,6 +65,13 @@ export function readSteps(
     isNext: i === next,
     isOpen: isPast[i] || i === turn,
   }));
+}
+
+/** Whether somebody came to some days of a training, which the service may count already. */
+function isPartlyAttended(row?: LearningPathDetailsRow): boolean {
+  if (row?.LP_STEP?.toUpperCase() !== 'TMS') return false;
+  const entries = readStepDetails(row.StepDetails) as readonly StepProgressEntry[];
+  return entries.some(({ Attended }) => isOn(Attended));
 }
 
 function readStep(

@@ -23,6 +23,7 @@ import {
   answerOf,
   answerOfReached,
   caughtUp,
+  type Earlier,
   hasSlept,
   markOf,
   mayBeElsewhere,
@@ -64,15 +65,6 @@ const locationElement = 'cmi.core.lesson_location';
 const farewell = 1000;
 const minute = 60_000;
 
-interface Earlier extends Required<Pick<News, 'hasStayed' | 'learntAt' | 'placedAt'>> {
-  readonly at: number;
-  /** When the window in which he had gone on last heard what the server holds. */
-  readonly heardAt?: number;
-  readonly location?: string;
-  /** Where the learner had gone on by then, in another window or on another device. */
-  readonly there?: ScormInitializeReply;
-}
-
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
  * sets, and sends that to the server.
@@ -83,6 +75,8 @@ export class AttemptKeeper {
   isOpen = false;
   /** Whether the course has said that it is done. */
   private hasFinished = false;
+  /** When it last said so. */
+  private endedAt = 0;
   /** When it last told a new status or score. */
   private resultAt = 0;
   /** Whether something is on its way, and newer progress will follow it. */
@@ -129,14 +123,11 @@ export class AttemptKeeper {
 
   /** Called when the page is hidden or shows again. */
   private readonly turn = () => {
-    // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
-    if (document.hidden) {
-      this.send();
-      return;
-    }
-    // He may only want to close the course now, and then there is no time to ask.
     const learntAt = Math.max(this.learntAt, this.heardAt, this.lookedAt);
-    if (mayBeElsewhere({ learntAt })) this.look().catch(console.error);
+    // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
+    if (document.hidden) this.send();
+    // He may only want to close the course now, and then there is no time to ask.
+    else if (mayBeElsewhere({ learntAt })) this.look().catch(console.error);
   };
 
   private readonly learner: CourseLearner;
@@ -154,7 +145,10 @@ export class AttemptKeeper {
       isOpen: () => this.isOpen,
       write: (element, value) => this.set(element, value),
       commit: () => this.write(),
-      end: () => this.write(),
+      end: () => {
+        this.endedAt = Date.now();
+        this.write();
+      },
       finish: () => {
         if (this.isClosed) return; // the learner has closed it before
         this.hasFinished = true;
@@ -308,7 +302,9 @@ export class AttemptKeeper {
    */
   private follow({ lesson_location: there }: ScormInitializeReply): void {
     const here = this.attempt.values[locationElement];
-    if ((there ?? '') !== (here ?? '') && !this.isClosed) this.page.restart();
+    const isSame = placeOf({ lesson_location: there }) === placeOf({ lesson_location: here });
+    const isEnding = this.isClosed || Math.abs(Date.now() - this.endedAt) < 2 * farewell;
+    if (!isSame && !isEnding && this.page.hasApp()) this.page.restart(); // only the app opens a course
   }
 
   /** Where he has gone on since his last step here, which has led to the place in `values`. */
@@ -358,8 +354,10 @@ export class AttemptKeeper {
       this.keepTime(values[sessionTime]);
       return;
     }
-    // What a course notes while nobody sees it is no step of the learner.
-    if (!isIdle && !document.hidden) {
+    // What a course notes while nobody sees it is no step of the learner. But he may turn its pages in a
+    // tab that it has opened.
+    const hasTurned = values[locationElement] !== before[locationElement];
+    if (!isIdle && (hasTurned || !document.hidden)) {
       const { hasStayed, learntAt, placedAt } = this;
       const at = Date.now();
       if (!this.isFarewell(this.earlier.at)) {
@@ -463,7 +461,7 @@ export class AttemptKeeper {
 
   private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
     const record = JSON.parse(waiting.text) as ScormUserKeyValues;
-    const { last } = this;
+    const { last = waiting } = this;
     this.remember(record);
     try {
       await this.page.post(waiting, turn);
@@ -476,8 +474,9 @@ export class AttemptKeeper {
     this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
-    // `askIfElsewhere` may have found him at another device, and he has done nothing here since.
-    const isJoined = waiting.hasStayed && last && waiting.at > last.at;
+    // `caughtUp` may have joined it with his page on another device, and he has done nothing here since.
+    const isJoined =
+      waiting.hasStayed && waiting.at > last.at && waiting.learntAt === last.learntAt;
     if (isJoined && this.last?.at === last.at) this.follow(answerOf(record));
   }
 

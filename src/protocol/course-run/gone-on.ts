@@ -7,6 +7,7 @@ import {
   courseOf,
   isWaiting,
   keep,
+  type News,
   note,
   parse,
   type Reached,
@@ -24,6 +25,16 @@ import { md5Base64 } from '#protocol/signing/encryption';
 const minute = 60_000;
 /** Milliseconds after his last step in which a learner will hardly go on at another device. */
 export const soon = 90_000;
+
+/** How a learner stood in a course shortly before. */
+export interface Earlier extends Required<Pick<News, 'hasStayed' | 'learntAt' | 'placedAt'>> {
+  readonly at: number;
+  /** When the window in which he had gone on last heard what the server holds. */
+  readonly heardAt?: number;
+  readonly location?: string;
+  /** Where he had gone on by then, in another window or on another device. */
+  readonly there?: ScormInitializeReply;
+}
 
 /**
  * Whether the learner's last step in a record is longer ago than `time`. Where the clock was set

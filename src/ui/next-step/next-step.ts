@@ -95,8 +95,9 @@ export class NextStep {
   protected go(): void {
     clearInterval(this.timer);
     const { next } = this.path();
-    if (next?.kind) this.follow.emit(next);
-    // A path within the path starts on the outer one's page.
+    // A path within the path starts on the outer one's page, where a step's form also is.
+    const isOnPath = !next?.kind || (next.lacksFeedback && next.feedbackForm > 0);
+    if (next && !isOnPath) this.follow.emit(next);
     else if (next) void this.learningLink.path(this.path()).open();
   }
 

@@ -11,6 +11,10 @@ import { PageRun } from './page-run';
 
 const path = 'v1/Scorm/InitializeUser';
 
+afterEach(() => {
+  vi.restoreAllMocks();
+});
+
 /** Opens a micro-learning course in a page of its own. */
 function begin(client: TestClient, id: number) {
   const visitor = readVisitor(client.get(AppSessionObject));
@@ -133,25 +137,49 @@ it.each([
   },
 );
 
-it('leaves the learner at the page of another device though a hidden course notes its time, and begins that anew', async () => {
+/** A course with the learner at its page 3, which was sent a while ago, and what the service holds. */
+async function pause() {
   const client = new TestClient({ user: 'learner' });
   await client.open('/b2b/elearn');
   const run = await begin(client, 101);
   vi.useFakeTimers();
   window.API?.LMSSetValue('cmi.core.lesson_location', '3');
-  await vi.advanceTimersByTimeAsync(100_000);
-  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  await vi.advanceTimersByTimeAsync(200_000);
   const { person } = accountOf(client.world, 'b2b', 'learner');
   const attempt = attemptsOf(client.tenant).get(`${person.id} 101`);
-  const there = { 'cmi.core.lesson_location': '9', 'cmi.suspend_data': 'answers' };
   expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '3' });
-  Object.assign(attempt?.values ?? {}, there);
-  for (let time = 0; time < 300; time += 10) {
-    window.API?.LMSSetValue('cmi.suspend_data', `${time} seconds`);
+  return { attempt, run };
+}
+
+it.each([
+  ['only notes the time, leaves him where he is', 'cmi.suspend_data', '9', true],
+  ['has its pages in another tab, knows that he is here', 'cmi.core.lesson_location', '90', false],
+])('after another device, a hidden course that %s', async (_, element, place, isOutdated) => {
+  const { attempt, run } = await pause();
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  Object.assign(attempt?.values ?? {}, { 'cmi.core.lesson_location': '9' });
+  for (let time = 0; time <= 100; time += 10) {
+    window.API?.LMSSetValue(element, `${time}`);
     await vi.advanceTimersByTimeAsync(10_000);
   }
   vi.useRealTimers();
-  expect(attempt?.values).toMatchObject(there);
-  expect(run.isOutdated()).toBe(true);
+  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': place });
+  expect(run.isOutdated()).toBe(isOutdated);
+  run.end();
+});
+
+it.each([
+  ['anew if he is at another page by now', '9', false, true],
+  ['not anew if the service only alters what it was told', '3 ', false, false],
+  ['not anew if he is leaving it', '9', true, false],
+])('begins a course that is still open %s', async (_, place, isLeft, isOutdated) => {
+  const { attempt, run } = await pause();
+  const there = { 'cmi.core.lesson_location': place, 'cmi.suspend_data': 'cut' };
+  Object.assign(attempt?.values ?? {}, there);
+  if (isLeft) window.API?.LMSFinish();
+  dispatchEvent(new Event('visibilitychange'));
+  await vi.advanceTimersByTimeAsync(500);
+  vi.useRealTimers();
+  expect(run.isOutdated()).toBe(isOutdated);
   run.end();
 });

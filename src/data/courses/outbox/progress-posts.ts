@@ -178,6 +178,10 @@ export class ProgressPosts {
         if (isFirmRefusal(refusal)) return this.assessments.getOwnAssessments(domainID);
         throw refusal;
       }),
+      catchError((refusal: unknown) => {
+        if (isFirmRefusal(refusal)) return of(undefined); // it may take the result all the same
+        throw refusal;
+      }),
       map((rows) => rows?.find(({ id }) => String(id) === String(own))), // none for some steps of paths
       switchMap((there) => {
         this.checkSigner(waiting.owner);

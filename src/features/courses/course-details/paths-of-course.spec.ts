@@ -104,7 +104,7 @@ it.each<[string, DemoStep[], shown: string, next?: string]>([
     'missing feedback',
     [step(101), ['ELEARNING', 102, 'Feedback submitted']],
     'is done',
-    'Feedback pending, you are here',
+    'Feedback pending',
   ],
   ['nothing, at the end', [101, 102].map(step), 'You have done the last step of “Safe loads”.'],
   ['nothing before it', [105, 101, 102].map(step), 'This step of “Safe loads” is done.'],
