@@ -152,7 +152,7 @@ export class Device {
     const begun = this.runs.get(place);
     const reload = () => {
       leave();
-      window = this.show(this.client.course, page);
+      window = this.show(this.client.course, page, learner); // though somebody else has signed in since
       Object.assign(window.window['location'] as object, { reload });
       if (begun) begun.page = window;
     };
@@ -199,8 +199,8 @@ export class Device {
     run.set('core.session_time', `${++this.sessions}${this.name}`);
   }
 
-  private show(script: string, opener?: Page): Page {
-    const { learner, service } = this;
+  private show(script: string, opener?: Page, learner = this.learner): Page {
+    const { service } = this;
     const { clock } = this.browser;
     const shownAt = clock.now;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'web' };

@@ -200,7 +200,7 @@ export class CoursePaths {
     const isCounted = isCountedAnew || hasFailed;
     const steps = readSteps(
       rows,
-      isCounted ? coveredIn(rows.filter((one) => this.takesPart(one.LP_STEP))) : undefined,
+      isCounted ? coveredIn(rows) : undefined,
       isCountedAnew && this.awaitsFeedback,
     );
     const percent = isCounted ? rows[0]?.Percentage : row.percentage;
@@ -212,7 +212,8 @@ export class CoursePaths {
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
-    const later = steps.slice(at + 1).filter((step) => this.takesPart(step.kind));
+    const isShown = ({ kind }: PathStep) => kind !== 'TMS' || !this.kind.isPortal;
+    const later = steps.slice(at + 1).filter(isShown);
     const next =
       later.find((step) => !step.isDone) ?? later.find(({ lacksFeedback }) => lacksFeedback);
     const isByAnother = !this.kind.isPortal && isDoneByAnother(row);
@@ -229,11 +230,6 @@ export class CoursePaths {
       isDone: steps.every((step) => step.isDone && !step.lacksFeedback),
       next: isHereDone && !isByAnother ? next : undefined,
     };
-  }
-
-  /** Whether the service counts such a step. In the portal it leaves trainings out. */
-  private takesPart(kind = ''): boolean {
-    return !this.kind.isPortal || kind.toUpperCase() !== 'TMS';
   }
 
   /**

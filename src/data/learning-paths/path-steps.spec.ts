@@ -58,7 +58,7 @@ it('takes what else the service counts for an inner path, unless it may be a tra
   expect(doneOf(rows)).toEqual([true, false, true, false]);
   // The service may count a training after its first day.
   const begun = row('TMS', 'PRESENT', '[{"Attended":1},{"Attended":""}]', 2);
-  expect(doneOf(rows.with(1, begun))).toEqual([true, false, false, false]);
+  expect(doneOf(rows.with(1, begun))).toEqual([true, true, false, false]);
 });
 
 it('finds the next step past a raw quote and an unreadable text', () => {

@@ -50,8 +50,9 @@ export function readSteps(
   // Steps may be done in any order, and the service counts them without telling which. So its count
   // is first for those whose status says that they are done, and what is left for those without one:
   // inner paths first, since nothing else tells of them.
-  let left = count - read.filter((step, i) => step.isDone || isPartlyAttended(rows[i])).length;
-  const isInnerDone = read.map((step) => !step.kind && left-- > 0);
+  let left = count - read.filter((step) => step.isDone).length;
+  const begun = read.filter((step, i) => !step.isDone && isPartlyAttended(rows[i])).length;
+  const isInnerDone = read.map((step) => !step.kind && left > begun && left-- > 0);
   const isDone = read.map(
     (step, i) =>
       step.isDone || isWhole || isInnerDone[i] || (counted[i] && !step.status && left-- > 0),

@@ -351,15 +351,21 @@ export class CourseLauncher {
     const run = begin().finally(() => {
       if (stage === this.stage) this.isOpening.set(false); // else another one may be opening
     });
-    await this.show(
-      this.framed,
-      run.then((begun) => begun?.address ?? ''),
-      course,
-      { hasFinished, opened },
-    );
+    let present: typeof this.present;
+    const known = run.then((begun) => {
+      present = this.present;
+      return begun?.address ?? '';
+    });
+    await this.show(this.framed, known, course, { hasFinished, opened });
     const begun = await run;
     begun?.end();
-    if (begun?.isOutdated()) await this.playInPage(course, address, {});
+    if (!begun?.isOutdated()) return;
+    this.present = present; // or a click would start it a second time meanwhile
+    await this.playInPage(course, address, {}).catch((error: unknown) => {
+      // What he has done before counts all the same, so the page behind has to hear of the end.
+      const isKnown = error instanceof CourseWindowError;
+      this.alertService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
+    });
   }
 
   /** Shows a course in the page until it is closed; not if another page has opened meanwhile. */
