@@ -163,6 +163,25 @@ test('a package finds no notes of an earlier run, and the page keeps its own', a
   expect(await notes(await packageIn(window, '#courseHolder'))).toEqual([]);
 });
 
+test('a course opens its documents, also with a "#" in the name, and at a page of them', async ({
+  signedInAs,
+}) => {
+  const page = await signedInAs('learner');
+  await page.goto('/b2b/elearn');
+  await openCourse(page, 'Terminal safety', 'Loads', 'Forklift');
+  const { window } = await playInWindow(page);
+  const opened = await window.evaluate(() => {
+    const addresses: string[] = [];
+    self.open = (address) => {
+      addresses.push(String(address).replace(/.*\//, ''));
+      return null;
+    };
+    for (const file of ['Plan #3.pdf', 'guide.pdf#page=3']) self.API?.showPDF?.(`docs/${file}`);
+    return addresses;
+  });
+  expect(opened).toEqual(['Plan%20%233.pdf', 'guide.pdf#page=3']);
+});
+
 test('a package stays when the learner turns to a page that doesn’t speak', async ({
   signedInAs,
 }) => {

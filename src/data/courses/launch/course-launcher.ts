@@ -2,6 +2,7 @@ import { inject, Service, type Signal, signal, type WritableSignal } from '@angu
 import { AlertService } from '#core/alert.service';
 import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
+import { ModalService } from '#core/modal.service';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord, DeviceCourseRecord } from '#protocol/courses/paths';
 import type { ScormApi } from '#protocol/course-run/scorm';
@@ -83,6 +84,7 @@ export class CourseLauncher {
   private readonly deviceLaunch = inject(DeviceLaunch);
   private readonly edition = inject(TenantEdition);
   private readonly elearn = inject(ElearnSharedDataService);
+  private readonly modal = inject(ModalService);
   private readonly outbox = inject(ProgressOutbox);
   private readonly pageRun = inject(PageRun);
   private readonly phoneOutbox = inject(PhoneOutbox);
@@ -364,7 +366,7 @@ export class CourseLauncher {
     await this.playInPage(course, address, {}).catch((error: unknown) => {
       // What he has done before counts all the same, so the page behind has to hear of the end.
       const isKnown = error instanceof CourseWindowError;
-      this.alertService.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
+      void this.modal.error(isKnown ? error.message : 'SOMETHING_WENT_WRONG');
     });
   }
 
