@@ -35,14 +35,20 @@ export function whenLaunched(work: () => void): void {
   else start();
 }
 
+const sign = () => document.getElementById('waiting');
+
 /** Shows beside the loading sign what the learner waits for. */
 export function sayWaiting(text: string): void {
-  const words = document.getElementById('waiting')?.lastChild;
+  const words = sign()?.lastChild;
   if (words) words.textContent = text;
 }
 
+export function showWaiting(isShown = true): void {
+  sign()?.toggleAttribute('hidden', !isShown);
+}
+
 export function stopWaiting(): void {
-  document.getElementById('waiting')?.remove();
+  showWaiting(false);
 }
 
 /** Closes a page whose launch data doesn't come from the app: nothing is played or sent. */

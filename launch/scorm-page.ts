@@ -7,7 +7,7 @@ import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
-import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
+import { launchQuery, refuse, sayWaiting, showWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { carrier, postProgress, prepare, request } from './signed-request';
 
@@ -37,6 +37,7 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
+      isCopied: data.mobileApp !== 'web',
       post: (waiting, turn) => {
         const { learningPathId } = data;
         const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
@@ -49,8 +50,9 @@ class ScormPage {
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
       restart: () => {
-        this.leave(); // or the course may ask whether he wants to go
-        location.reload();
+        this.leave(false);
+        showWaiting();
+        void new ScormPage(data).start(true);
       },
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
@@ -67,7 +69,9 @@ class ScormPage {
     });
   }
 
-  async start(): Promise<void> {
+  /** With `isAgain` the course has run in this window already. */
+  async start(isAgain = false): Promise<void> {
+    sessionStorage.clear(); // notes that another package has left there would mislead this one
     this.offerApi();
     sayPlaying(this.data.course_id);
     addEventListener('pagehide', () => this.leave());
@@ -82,7 +86,7 @@ class ScormPage {
       const reply = this.openAttempt();
       void this.loadLeaderBoard();
       const [stored] = await reply;
-      if (stored) await this.keeper.open(stored, this.data.mobileApp === 'web');
+      if (stored) await this.keeper.open(stored, isAgain);
       else loss = 'This course isn’t open to you. Nothing that you do here now can be saved.';
     } catch (error) {
       console.error(error);
@@ -136,13 +140,13 @@ class ScormPage {
   }
 
   /**
-   * Called when the window closes: removes the course's frame first, since courses set their last
-   * values then.
+   * Called when the window closes, or the course begins anew: removes the course's frame first, since
+   * courses set their last values then.
    */
-  private leave(): void {
+  private leave(isLast = true): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
-    this.keeper.close(true);
+    this.keeper.close(isLast);
   }
 
   /** `loss` is what the learner reads if the service has opened no attempt. */
@@ -233,6 +237,5 @@ whenLaunched(() => {
     refuse();
     return;
   }
-  sessionStorage.clear(); // notes that another package has left there would mislead this one
   void new ScormPage(data).start();
 });

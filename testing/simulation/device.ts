@@ -27,8 +27,7 @@ export class CourseRun {
 
   constructor(
     readonly device: Device,
-    /** Another one after a reload. */
-    public page: Page,
+    readonly page: Page,
     readonly learner: string,
     /** When the learner wanted it: the service may answer later. */
     readonly openedAt: number,
@@ -143,20 +142,11 @@ export class Device {
       app.play(9).then(show, () => undefined); // the page says why there is none
       return;
     }
-    let window = this.show(this.client.course, page);
-    const leave = () => {
+    const window = this.show(this.client.course, page);
+    run(window, () => {
       window.tell('pagehide');
       window.end();
-    };
-    run(window, leave);
-    const begun = this.runs.get(place);
-    const reload = () => {
-      leave();
-      window = this.show(this.client.course, page, learner); // though somebody else has signed in since
-      Object.assign(window.window['location'] as object, { reload });
-      if (begun) begun.page = window;
-    };
-    Object.assign(window.window['location'] as object, { reload });
+    });
   }
 
   /**
@@ -199,8 +189,8 @@ export class Device {
     run.set('core.session_time', `${++this.sessions}${this.name}`);
   }
 
-  private show(script: string, opener?: Page, learner = this.learner): Page {
-    const { service } = this;
+  private show(script: string, opener?: Page): Page {
+    const { learner, service } = this;
     const { clock } = this.browser;
     const shownAt = clock.now;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'web' };

@@ -63,12 +63,9 @@ async function open(attempt: number, meanwhile?: () => void): Promise<AttemptKee
       return postInTurn(waiting, post, { ask: isLast ? undefined : ask, closesHere: isLast });
     },
     hasApp: () => hasApp,
-    ask: () => {
-      const there = stored();
-      return question.then(() => there);
-    },
+    ask: (there = stored()) => question.then(() => there),
     refused: () => undefined,
-    restart: () => undefined,
+    restart: () => keeper.close(false),
     unsafe: () => undefined,
     finished: () => undefined,
   });
@@ -239,7 +236,7 @@ it.each([
 ])(
   'leaves the %s from another device, though the course %s',
   async (_what, _how, element, last) => {
-    const window = await open(77);
+    let window = await open(77);
     vi.useFakeTimers();
     window.api.LMSSetValue('cmi.core.lesson_location', '3');
     await vi.advanceTimersByTimeAsync(200_000);
@@ -247,6 +244,7 @@ it.each([
     server[77] = { 'cmi.core.lesson_location': '9', ...result };
     dispatchEvent(new Event('visibilitychange')); // he is back
     await vi.advanceTimersByTimeAsync(1000);
+    window = await open(77); // it has begun anew
     window.api.LMSSetValue(`cmi.${element}`, '4');
     window.api.LMSFinish(); // its own "Exit", which closes the window a second later
     await vi.advanceTimersByTimeAsync(1100);

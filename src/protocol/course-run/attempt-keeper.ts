@@ -25,12 +25,14 @@ import {
   caughtUp,
   type Earlier,
   hasSlept,
+  isAway,
   markOf,
   mayBeElsewhere,
   mayBeOlder,
   movedTo,
   placeOf,
   soon,
+  valuesOf,
 } from '#protocol/course-run/gone-on';
 import { deliver, isStalled, resultPatience, Retry, series } from '#protocol/course-run/posting';
 import {
@@ -63,7 +65,6 @@ const locationElement = 'cmi.core.lesson_location';
 
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
-const minute = 60_000;
 
 /**
  * Runs a learner's attempt at a course in this page: answers the course's calls, stores all that it
@@ -116,8 +117,8 @@ export class AttemptKeeper {
   private last?: Waiting;
   /** While the course has set values that `write` hasn't stored yet: the values before them. */
   private written?: ScormAttempt['values'];
-  /** Whether the app copies what this window stores, and sends that. */
-  private isCopied = false;
+  /** His latest place, once the course has to begin anew: the old one no longer tells where he is. */
+  private latest: ScormAttempt['values'] = {};
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
 
@@ -130,14 +131,11 @@ export class AttemptKeeper {
     else if (mayBeElsewhere({ learntAt })) this.look().catch(console.error);
   };
 
-  private readonly learner: CourseLearner;
-  private readonly courseID: string | number;
-  private readonly page: AttemptPage;
-
-  constructor(learner: CourseLearner, courseID: string | number, page: AttemptPage) {
-    this.learner = learner;
-    this.courseID = courseID;
-    this.page = page;
+  constructor(
+    private readonly learner: CourseLearner,
+    private readonly courseID: string | number,
+    private readonly page: AttemptPage,
+  ) {
     this.before = entriesOf(learner);
     this.attempt = openAttempt(learner, courseID, undefined);
     this.api = scormApi({
@@ -161,10 +159,11 @@ export class AttemptKeeper {
 
   /**
    * Called when the server has told what it holds of the attempt (`stored`). Goes on from progress
-   * that an earlier window couldn't send, which is newer. A phone's course windows pass false for
-   * `goesOn`: their storage may be older than the server's, since the app sends for them.
+   * that an earlier window couldn't send, which is newer. In a phone's course windows only a course
+   * that begins anew (`isAgain`) does so: their storage may be older than the server's, since the app
+   * sends for them.
    */
-  async open(stored: ScormInitializeReply, goesOn = true): Promise<void> {
+  async open(stored: ScormInitializeReply, isAgain = false): Promise<void> {
     await recover();
     clearPlaces(this.learner);
     this.attempt = openAttempt(this.learner, this.courseID, stored);
@@ -180,8 +179,7 @@ export class AttemptKeeper {
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
     addEventListener('visibilitychange', this.turn);
-    this.isCopied = !goesOn;
-    if (!goesOn) {
+    if (this.page.isCopied && !isAgain) {
       if (this.last?.text) accept(this.last);
       return;
     }
@@ -234,7 +232,7 @@ export class AttemptKeeper {
    */
   private settle(): boolean {
     const { at, location: _, there, ...earlier } = this.earlier;
-    if (!this.last || this.isCopied || !this.isFarewell(at)) return false;
+    if (!this.last || this.page.isCopied || !this.isFarewell(at)) return false;
     this.last = note(this.last, earlier);
     if (!this.isHere()) return false;
     if (there) this.last = keep(movedTo(there, this.last), { last: this.last }).waiting;
@@ -276,7 +274,11 @@ export class AttemptKeeper {
   /** Hears whether the learner has gone on on another device. */
   private async look(): Promise<void> {
     const before = readEntry(this.name());
-    if (this.isCopied || before?.text) return; // he did something on this device last
+    if (before?.text) {
+      // He did something on this device last. If that was in another window, it may be on its way.
+      if (!this.isClosed && this.elsewhere().there) setTimeout(this.turn, 2 * farewell);
+      return;
+    }
     this.lookedAt = Date.now();
     const { heardAt } = this;
     this.heardAt = 0; // so what he does before the answer has come asks by itself
@@ -293,27 +295,25 @@ export class AttemptKeeper {
     if (newest?.at !== before?.at) return; // he does something here already
     const known = ['', ...this.marks, ...(newest?.known ?? [])];
     this.there = known.includes(markOf(stored)) ? undefined : stored;
-    if (this.there) this.follow(stored);
+    this.follow(this.elsewhere().there);
   }
 
-  /**
-   * Begins the course anew if the learner is at another page of it by now. Its other data don't tell
-   * that for sure, since the server might shorten them.
-   */
-  private follow({ lesson_location: there }: ScormInitializeReply): void {
-    const here = this.attempt.values[locationElement];
-    const isSame = placeOf({ lesson_location: there }) === placeOf({ lesson_location: here });
+  /** Begins the course anew if the learner is at another place in it by now. */
+  private follow(there?: ScormInitializeReply): void {
     const isEnding = this.isClosed || Math.abs(Date.now() - this.endedAt) < 2 * farewell;
-    if (!isSame && !isEnding && this.page.hasApp()) this.page.restart(); // only the app opens a course
+    if (!there || isEnding || !isAway(there, this.attempt.values)) return;
+    this.latest = valuesOf(there);
+    this.attempt = takeUp(this.attempt, { assessmentAttempts: 0, obj: this.latest });
+    this.page.restart();
   }
 
   /** Where he has gone on since his last step here, which has led to the place in `values`. */
-  private elsewhere(values: ScormAttempt['values']): Partial<Earlier> {
+  private elsewhere(values = this.attempt.values): Partial<Earlier> {
     const name = this.name();
     const { hasStayed = false, heardAt, learntAt = 0, placedAt = 0 } = readEntry(name) ?? {};
     // The clock may have been set back since, and by more than it corrects itself.
     const placedHere = Date.now() - (performance.now() - this.placedTick);
-    const isLater = placedAt > Math.min(this.placedAt, placedHere + minute);
+    const isLater = placedAt > Math.min(this.placedAt, placedHere + 60_000);
     const window = isLater ? answerOfReached(reachedByOther(name, this.last)) : undefined;
     const inWindow = { there: window, hasStayed, heardAt, learntAt, placedAt };
     const onDevice = { there: this.there, placedAt: this.lookedAt };
@@ -325,6 +325,7 @@ export class AttemptKeeper {
   }
 
   private set(element: string, value: string): void {
+    if (Object.hasOwn(this.latest, element)) return;
     this.scored ??= this.attempt.values[scoreElement] ?? '';
     if (element === scoreElement) {
       if (value === this.scored) return; // many courses repeat it as they save: a better one stays
@@ -375,7 +376,7 @@ export class AttemptKeeper {
     // at the opening.
     const news = { ...this.news('record', record), ...(isIdle && { known: [] }) };
     const { isSafe, waiting } = keep(news, { last: this.last });
-    if (this.isCopied) this.remember(attemptRecord(attempt)); // the app may send it, too
+    if (this.page.isCopied) this.remember(attemptRecord(attempt)); // the app may send it, too
     this.last = waiting;
     if (this.time && isWaiting(this.time)) accept(this.time); // the record tells it, too
     void isSafe.then((is) => {
@@ -393,7 +394,7 @@ export class AttemptKeeper {
     } else if (!this.hasFinished && !this.isClosed) {
       this.timer ??= setInterval(() => this.send(), this.page.autosave);
       // Some courses tell their time every few seconds. That is no step of the learner.
-      if (isIdle || this.isCopied) return;
+      if (isIdle || this.page.isCopied) return;
       clearTimeout(this.resting);
       this.resting = setTimeout(() => this.send(), pause);
     }
@@ -406,7 +407,7 @@ export class AttemptKeeper {
   private sendResult(): void {
     const { placedAt: learntAt, there } = this.earlier;
     // Once the app's page has gone, nobody can ask later. What has found no room, others can't read.
-    const canWait = this.page.hasApp() && !this.isCopied && hasRoom(this.name());
+    const canWait = this.page.hasApp() && !this.page.isCopied && hasRoom(this.name());
     const isUnsure = this.isHere() && (there || mayBeElsewhere({ learntAt }));
     if (canWait && isUnsure) setTimeout(() => this.send(), 2 * farewell);
     else this.send();
@@ -451,7 +452,7 @@ export class AttemptKeeper {
     const toldAt = isKnown ? 0 : this.resultAt;
     const place = { known, learntAt, heardAt, hasStayed, placedAt };
     // A phone's window opened with what the app had, which the server may never have got.
-    return { ...news, ...place, toldAt, ...(!this.isCopied && { scoreBefore: score }) };
+    return { ...news, ...place, toldAt, ...(!this.page.isCopied && { scoreBefore: score }) };
   }
 
   /** Notes that the server can have this record's place from here. */
@@ -481,8 +482,7 @@ export class AttemptKeeper {
   }
 
   private name(): string {
-    const of = this.attempt.communicationID ?? '';
-    return nameOf({ kind: 'record', owner: this.learner, of });
+    return nameOf({ kind: 'record', owner: this.learner, of: this.attempt.communicationID ?? '' });
   }
 
   private tellStatus(): void {

@@ -16,6 +16,8 @@ export type AttemptTurn = Pick<Turn, 'asksFirst' | 'isLast'>;
 export interface AttemptPage {
   /** Milliseconds between the posts that save progress by themselves. */
   readonly autosave: number;
+  /** Whether the app copies what this window stores, and sends that: so it does on phones. */
+  readonly isCopied?: boolean;
   /** Posts an entry in its turn. */
   post(waiting: Waiting, turn: AttemptTurn): Promise<unknown>;
   /** Whether the app's page is there, which can ask and post even after the course has closed. */
@@ -27,8 +29,8 @@ export interface AttemptPage {
   /** Called when the device can't store progress, which is then posted at each change. */
   unsafe(): void;
   /**
-   * Called when the learner has gone on at another device. The course doesn't know of that, so its next
-   * step would undo it: it has to begin anew, at his latest page.
+   * Called when the learner has gone on at another device or in another window. The course doesn't know
+   * of that, so its next step would undo it: it has to begin anew, at his latest page.
    */
   restart(): void;
   /** Called when the course says that it is done. */

@@ -95,6 +95,14 @@ export function answerOf({ obj = {} }: Partial<ScormUserKeyValues>): ScormInitia
   };
 }
 
+/** The place in such an answer, as courses set it. */
+export function valuesOf({ lesson_location, suspend_data }: ScormInitializeReply) {
+  return {
+    'cmi.core.lesson_location': lesson_location ?? '',
+    'cmi.suspend_data': suspend_data ?? '',
+  };
+}
+
 /** The same of what another window of this device has reached. */
 export function answerOfReached(reached?: Reached): ScormInitializeReply | undefined {
   if (reached?.location === undefined) return undefined;
@@ -111,6 +119,18 @@ export function answerOfReached(reached?: Reached): ScormInitializeReply | undef
 /** Where a learner is in a course, and what the course remembers of him; "" where he hasn't begun. */
 export function placeOf({ lesson_location, suspend_data }: ScormInitializeReply): string {
   return [lesson_location ?? '', suspend_data ?? ''].join('\n').trim(); // also of numbers
+}
+
+/**
+ * Whether a learner is at another page than these values tell. The other data of a course count only
+ * if it never tells its page: the server may shorten them.
+ */
+export function isAway(there: ScormInitializeReply, values: ScormUserKeyValues['obj']): boolean {
+  const pageOf = ({ lesson_location }: ScormInitializeReply) => placeOf({ lesson_location });
+  const dataOf = ({ suspend_data }: ScormInitializeReply) => placeOf({ suspend_data });
+  const here = answerOf({ obj: values });
+  if (pageOf(there) || pageOf(here)) return pageOf(there) !== pageOf(here);
+  return !dataOf(here).startsWith(dataOf(there));
 }
 
 /** A short hash of such a place, by which two are compared; "" where he hasn't begun. */
@@ -207,10 +227,7 @@ function joinedWith(
     assessmentAttempts: Math.max(assessmentAttempts, attemptsThere),
     obj: {
       ...Object.fromEntries(kept),
-      ...(isElsewhere && {
-        'cmi.core.lesson_location': stored.lesson_location ?? '',
-        'cmi.suspend_data': stored.suspend_data ?? '',
-      }),
+      ...(isElsewhere && valuesOf(stored)),
       'cmi.core.lesson_status': isDoneThere || !status ? there : status,
       'cmi.core.score.raw': best,
     },
