@@ -17,7 +17,7 @@ export async function playInPage(page: Page): Promise<Frame> {
 export async function playInWindow(page: Page): Promise<{ window: Page; course: Frame }> {
   const [window] = await Promise.all([
     page.waitForEvent('popup'),
-    page.locator('app-coursedetails .page-head button').click(),
+    page.locator('app-coursedetails .page-head .ant-btn-primary').click(),
   ]);
   return { window, course: await packageIn(window, '#courseHolder') };
 }

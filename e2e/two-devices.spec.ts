@@ -1,30 +1,40 @@
 import { expect, type Page } from '@playwright/test';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
 import { accountOf, tenantOf } from '#testing/signed-calls';
-import { openCourse, playInPage, playInWindow, tell, turnTo } from './open-course';
+import { openCourse, packageIn, playInPage, playInWindow, tell, turnTo } from './open-course';
 import { test } from './test';
 
-/** Comes back to a page after a while, as far as it can tell. */
-const comeBack = (page: Page) =>
-  page.evaluate(() => {
-    const now = Date.now.bind(Date);
-    Date.now = () => now() + 100_000;
-    document.dispatchEvent(new Event('visibilitychange', { bubbles: true }));
-  });
+/** Comes back to a page after a while, as far as the browser's pages can tell. */
+async function comeBack(page: Page): Promise<void> {
+  for (const one of page.context().pages()) {
+    await one.evaluate(() => {
+      const now = Date.now.bind(Date);
+      Date.now = () => now() + 100_000;
+    });
+  }
+  await page.evaluate(() =>
+    document.dispatchEvent(new Event('visibilitychange', { bubbles: true })),
+  );
+}
 
 const placeIn = (page: Page) =>
   page.evaluate(() => window.API?.LMSGetValue('cmi.core.lesson_location')).catch(() => ''); // it loads
 
-for (const [where, id, way] of [
-  ['in the page', 106, ['Office', 'Phishing']],
-  ['in a window', 103, ['Terminal safety', 'Loads', 'Forklift']],
+const forklift = [103, ['Terminal safety', 'Loads', 'Forklift']] as const;
+for (const [where, [id, way], query = '', isAlone = false] of [
+  ['in the page', [106, ['Office', 'Phishing']]],
+  ['in a window', forklift],
+  ['in a window whose app has closed', forklift, '', true],
+  ["in a phone's window", forklift, '?phone=android'],
 ] as const) {
   test(`a course that is still open ${where} goes on where its learner is after another device`, async ({
     signedInAs,
     world,
   }) => {
     const page = await signedInAs('learner');
-    await page.goto('/b2b/elearn');
+    await page.goto(`/b2b/elearn${query}`);
+    // A phone asks for permissions first.
+    if (query) await page.getByRole('button', { name: 'Close' }).click();
     await openCourse(page, ...way);
     const run =
       id === 103 ? await playInWindow(page) : { window: page, course: await playInPage(page) };
@@ -35,15 +45,22 @@ for (const [where, id, way] of [
     const stored = () => attemptsOf(tenantOf(world, 'b2b')).get(`${person.id} ${id}`)?.values;
     await expect.poll(stored).toMatchObject({ 'cmi.core.lesson_location': '2' });
 
+    if (isAlone) await page.close();
     await comeBack(window);
-    await page.waitForTimeout(1000);
+    await window.waitForTimeout(1000);
     expect(course.isDetached()).toBe(false);
     expect(await placeIn(window)).toBe('2');
 
     const elsewhere = { 'cmi.core.lesson_location': '4', 'cmi.suspend_data': 'answers up to 4' };
     Object.assign(stored() ?? {}, elsewhere);
+    // Some courses tell their page only as they are left.
+    await course.evaluate(() => {
+      const { API } = parent;
+      addEventListener('pagehide', () => API?.LMSSetValue('cmi.core.lesson_location', '3'));
+    });
     await comeBack(window);
     await expect.poll(() => placeIn(window)).toBe('4');
+    await (id === 103 ? packageIn(window, '#courseHolder') : undefined);
     expect(stored()).toMatchObject(elsewhere);
   });
 }

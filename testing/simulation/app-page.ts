@@ -28,14 +28,19 @@ function look(): void {
 async function play(id: number): Promise<() => void> {
   const course = { id, name: 'Course', topicId: 1 };
   const visitor = readVisitor(session);
+  let isLeft = false;
   const begin = () => pageRun.begin(course, 'http://here', visitor, () => void restart());
   const restart = async () => {
     if (!run.isOutdated()) return;
     run.end();
     run = await begin();
+    if (isLeft) run.end();
   };
   let run = await begin();
-  return () => run.end();
+  return () => {
+    isLeft = true;
+    run.end();
+  };
 }
 
 /** Lets a path count a step again that has ended. */

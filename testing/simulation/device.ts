@@ -40,22 +40,23 @@ export class CourseRun {
     this.tellEnd();
   }
 
-  get api(): ScormApi {
-    return this.page.window['API'] as ScormApi;
+  /** Undefined while the course begins anew. */
+  get api(): ScormApi | undefined {
+    return this.page.window['API'] as ScormApi | undefined;
   }
 
   /** Whether the course can save. Until then the learner is told that nothing is kept. */
   get isReady(): boolean {
-    return this.api.LMSInitialize() === 'true';
+    return this.api?.LMSInitialize() === 'true';
   }
 
   get place(): string {
-    return this.api.LMSGetValue('cmi.core.lesson_location');
+    return this.api?.LMSGetValue('cmi.core.lesson_location') ?? '';
   }
 
   set(element: string, value: string): void {
     if (element !== 'core.session_time') this.device.learntAt = this.device.browser.clock.now;
-    this.api.LMSSetValue(`cmi.${element}`, value);
+    this.api?.LMSSetValue(`cmi.${element}`, value);
   }
 }
 
@@ -156,7 +157,7 @@ export class Device {
     const run = this.runs.get(place);
     if (!run) return;
     if (!isSilent) this.tellTime(run);
-    if (isExit) run.api.LMSFinish();
+    if (isExit) run.api?.LMSFinish();
     run.end();
     this.runs.delete(place);
   }

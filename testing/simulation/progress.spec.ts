@@ -133,8 +133,8 @@ const inCourse: Steps = {
       learnt.score += 10;
       run.set('core.lesson_location', `page ${++world.pages}`);
       run.set('core.score.raw', String(learnt.score));
-      run.api.LMSFinish();
-      run.api.LMSInitialize();
+      run.api?.LMSFinish();
+      run.api?.LMSInitialize();
     },
   ),
   'ends and begins again': ({ device, place }) => {
@@ -144,11 +144,11 @@ const inCourse: Steps = {
   },
   closes: ({ device, place }) => device.runs.has(place) && device.close(place),
   'comes back and closes, and the course notes when': closeOnly((run, _, { clock }) =>
-    run.api.LMSSetValue('cmi.suspend_data', `left at ${clock.now}`),
+    run.api?.LMSSetValue('cmi.suspend_data', `left at ${clock.now}`),
   ),
   'comes back and closes, and the course completes itself': closeOnly((run, learnt) => {
     learnt.isDone = true;
-    run.api.LMSSetValue('cmi.core.lesson_status', 'completed');
+    run.api?.LMSSetValue('cmi.core.lesson_status', 'completed');
   }),
   'closes without a word': ({ device, place }) =>
     device.runs.has(place) && device.close(place, false, true),

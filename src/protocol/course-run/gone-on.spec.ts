@@ -1,5 +1,5 @@
 import { forgetEntries } from '#protocol/course-run/entries';
-import { caughtUp } from '#protocol/course-run/gone-on';
+import { caughtUp, isAway } from '#protocol/course-run/gone-on';
 import { keep, reachedIn } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
@@ -28,4 +28,15 @@ it.each([
     score,
     attempts: Math.max(2, assessmentAttempts),
   });
+});
+
+it.each([
+  ['at another page', ['3', 'a'], ['4', 'a'], true],
+  ['at the same page, written otherwise', ['3', 'a'], ['3 ', 'b'], false],
+  ['further in a course without pages', ['', 'a'], ['', 'ab'], true],
+  ['where he was, by data that the server has cut', ['', 'ab'], ['', 'a'], false],
+])('sees whether a learner has gone on: %s', (_, here, there, isThere) => {
+  const [lesson_location, suspend_data] = there;
+  const values = { 'cmi.core.lesson_location': here[0] ?? '', 'cmi.suspend_data': here[1] ?? '' };
+  expect(isAway({ lesson_location, suspend_data }, values)).toBe(isThere);
 });
