@@ -55,6 +55,8 @@ interface LoadedPaths {
 }
 
 const operation = 'getLearningPathDetails';
+/** Milliseconds that a launch waits until it is known whether it has to join the path. */
+const patience = 10_000;
 
 /** What differs between the paths of courses, assessments and trainings. */
 export interface PathKind {
@@ -104,6 +106,8 @@ export class CoursePaths {
     source: this.asked,
     computation: () => undefined,
   });
+  /** Whether the list of them lets a launch wait too long. */
+  private readonly isLate = linkedSignal({ source: this.asked, computation: () => false });
   /** How often the paths were asked for by `renew`. */
   private renewals = 0;
   /** What was begun here and hasn't ended, also while its window has yet to open. */
@@ -111,7 +115,11 @@ export class CoursePaths {
 
   /** False until it is known whether a launch has to join the path first. */
   readonly isReady = computed(
-    () => !this.asked().from || Boolean(this.known()) || this.loaded.status() !== 'loading',
+    () =>
+      !this.asked().from ||
+      Boolean(this.known()) ||
+      this.isLate() ||
+      this.loaded.status() !== 'loading',
   );
   readonly hasFailed = computed(
     () => this.loaded.error() !== undefined || Boolean(this.loaded.value()?.isPartial),
@@ -133,8 +141,11 @@ export class CoursePaths {
       () => {
         const next = this.asked();
         if (!next.ids.length) return undefined;
+        let late: ReturnType<typeof setTimeout>;
         return defer(() => this.loadList()).pipe(
           tap({
+            subscribe: () => (late = setTimeout(() => this.isLate.set(true), patience)),
+            finalize: () => clearTimeout(late),
             next: (rows) => this.known.set(rows.map(({ REF_LP_ID }) => String(REF_LP_ID))),
             error: () => this.known.set(undefined),
           }),

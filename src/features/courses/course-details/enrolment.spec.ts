@@ -240,3 +240,17 @@ it('lets a learner join the path again that was taken back while its step was op
   expect(joined).toContain(`${person.id} path 503`);
   expect(window.API).toBeDefined();
 });
+
+it('starts a course that a path led to after ten seconds, though nobody tells whose the path is', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(501, '101');
+  client.world.faults.push({ path: 'v1/LearningPath/Assigned', times: 9, status: 200, delay: 1e9 });
+  void client.open(courseAddress(client, 11, 101));
+  await vi.waitFor(() => expect(startButton()?.disabled).toBe(true));
+  await vi.advanceTimersByTimeAsync(10_000);
+  await vi.waitFor(() => expect(startButton()?.disabled).toBe(false));
+  startButton()?.click();
+  await vi.waitFor(() => expect(window.API).toBeDefined());
+  vi.useRealTimers();
+});
