@@ -52,7 +52,7 @@ class ScormPage {
       restart: () => {
         this.leave(false);
         showWaiting();
-        void new ScormPage(data).start(true);
+        void new ScormPage(data).start();
       },
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
@@ -69,8 +69,7 @@ class ScormPage {
     });
   }
 
-  /** With `isAgain` the course has run in this window already. */
-  async start(isAgain = false): Promise<void> {
+  async start(): Promise<void> {
     sessionStorage.clear(); // notes that another package has left there would mislead this one
     this.offerApi();
     sayPlaying(this.data.course_id);
@@ -86,7 +85,7 @@ class ScormPage {
       const reply = this.openAttempt();
       void this.loadLeaderBoard();
       const [stored] = await reply;
-      if (stored) await this.keeper.open(stored, isAgain);
+      if (stored) await this.keeper.open(stored);
       else loss = 'This course isn’t open to you. Nothing that you do here now can be saved.';
     } catch (error) {
       console.error(error);

@@ -25,6 +25,7 @@ import {
   caughtUp,
   type Earlier,
   hasSlept,
+  isAhead,
   isAway,
   markOf,
   mayBeElsewhere,
@@ -159,11 +160,9 @@ export class AttemptKeeper {
 
   /**
    * Called when the server has told what it holds of the attempt (`stored`). Goes on from progress
-   * that an earlier window couldn't send, which is newer. In a phone's course windows only a course
-   * that begins anew (`isAgain`) does so: their storage may be older than the server's, since the app
-   * sends for them.
+   * that an earlier window couldn't send, which is newer.
    */
-  async open(stored: ScormInitializeReply, isAgain = false): Promise<void> {
+  async open(stored: ScormInitializeReply): Promise<void> {
     await recover();
     clearPlaces(this.learner);
     this.attempt = openAttempt(this.learner, this.courseID, stored);
@@ -179,8 +178,9 @@ export class AttemptKeeper {
     this.last = entry?.text ? entry : asked;
     this.marks = [markOf(stored)];
     addEventListener('visibilitychange', this.turn);
-    if (this.page.isCopied && !isAgain) {
-      if (this.last?.text) accept(this.last);
+    // What the app has sent for a phone's window still stands here.
+    if (this.page.isCopied && this.last?.text && !isAhead(this.last, stored)) {
+      accept(this.last);
       return;
     }
     if (this.last?.text) {
@@ -476,9 +476,8 @@ export class AttemptKeeper {
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
     this.tellStatus();
     // `caughtUp` may have joined it with his page on another device, and he has done nothing here since.
-    const isJoined =
-      waiting.hasStayed && waiting.at > last.at && waiting.learntAt === last.learntAt;
-    if (isJoined && this.last?.at === last.at) this.follow(answerOf(record));
+    const isMixed = waiting.hasStayed && waiting.at > last.at && waiting.learntAt === last.learntAt;
+    if (isMixed && this.last?.at === last.at) this.follow(answerOf(record));
   }
 
   private name(): string {

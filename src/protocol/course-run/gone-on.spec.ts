@@ -1,5 +1,5 @@
 import { forgetEntries } from '#protocol/course-run/entries';
-import { caughtUp, isAway } from '#protocol/course-run/gone-on';
+import { caughtUp, isAhead, isAway, markOf } from '#protocol/course-run/gone-on';
 import { keep, reachedIn } from '#protocol/course-run/waiting-progress';
 
 const owner = { domainID: '5', userCode: 'ana' };
@@ -40,3 +40,28 @@ it.each([
   const values = { 'cmi.core.lesson_location': here[0] ?? '', 'cmi.suspend_data': here[1] ?? '' };
   expect(isAway({ lesson_location, suspend_data }, values)).toBe(isThere);
 });
+
+it.each([
+  ['a page before the last', ['2', ''], true],
+  ['the last page without its completion', ['3', ''], true],
+  ['all of it', ['3', 'passed'], false],
+  ['a page from another device', ['4', ''], false],
+  ['nothing, since somebody has reset it', ['', ''], false],
+])(
+  'sees whether a window has left something that a server lacks which has %s',
+  (_, there, isSo) => {
+    const obj = { 'cmi.core.lesson_location': '3', 'cmi.core.lesson_status': 'passed' };
+    const known = [markOf({ lesson_location: '2' })];
+    const news = {
+      kind: 'record',
+      owner,
+      of: 79,
+      text: JSON.stringify({ obj }),
+      context: {},
+    } as const;
+    const [lesson_location, lesson_status] = there;
+    expect(isAhead(keep({ ...news, known }).waiting, { lesson_location, lesson_status })).toBe(
+      isSo,
+    );
+  },
+);

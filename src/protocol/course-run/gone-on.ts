@@ -121,6 +121,43 @@ export function placeOf({ lesson_location, suspend_data }: ScormInitializeReply)
   return [lesson_location ?? '', suspend_data ?? ''].join('\n').trim(); // also of numbers
 }
 
+/** The part of a window's record that tells how far the learner is. */
+export type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
+
+/**
+ * Whether the server lacks something of the newest record: it is still where the learner was at the
+ * opening, in an older record, or in one that the window has sent between two copies. `known` has
+ * the marks of those.
+ */
+export function isBehind(
+  server: ScormInitializeReply,
+  opened: ScormInitializeReply,
+  records: readonly Copied[],
+  known: readonly string[] = [],
+): boolean {
+  const copies = records.map(answerOf);
+  const newest = copies.at(-1) ?? opened;
+  const place = placeOf(server);
+  const isOlder =
+    [opened, ...copies].some((one) => placeOf(one) === place) || known.includes(markOf(server));
+  if (isOlder && place !== placeOf(newest)) return true;
+  if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
+  const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
+  if (Number(score) > Number(now)) return true;
+  return place === placeOf(opened) && score !== before && now === before;
+}
+
+/**
+ * Whether the server lacks something of a record, though nothing has happened elsewhere since: then it
+ * holds a place from this device. An attempt that somebody has reset has none.
+ */
+export function isAhead(waiting: Waiting, stored: ScormInitializeReply): boolean {
+  const record = parse(waiting.text) as Copied;
+  const mark = markOf(stored);
+  const isFromHere = mark !== '' && withOwn(waiting).includes(mark);
+  return isFromHere && isBehind(stored, answerOf(record), [record], waiting.known);
+}
+
 /**
  * Whether a learner is at another page than these values tell. The other data of a course count only
  * if it never tells its page: the server may shorten them.

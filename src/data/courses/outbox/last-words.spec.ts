@@ -1,13 +1,12 @@
 import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
-import { markOf } from '#protocol/course-run/gone-on';
+import { isBehind, markOf } from '#protocol/course-run/gone-on';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import { courseAddress } from '#testing/learning-address';
 import { accountOf, signedCalls } from '#testing/signed-calls';
 import { TestClient } from '#testing/test-client';
 import { PhoneWithWindow } from '#testing/test-phone';
-import { isBehind } from './last-words';
 
 /** A course that a phone's window shows: what it stores there, and what it posts itself. */
 async function openCourse(userCode = 'learner') {

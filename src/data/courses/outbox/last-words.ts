@@ -4,9 +4,8 @@ import { AppSessionObject } from '#core/app-session-object';
 import { Device } from '#core/device/device';
 import { GlobalErrorHandler } from '#core/global-error-handler';
 import { readVisitor } from '#core/visitor';
-import { answerOf, askIfElsewhere, markOf, placeOf } from '#protocol/course-run/gone-on';
-import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { isFinal } from '#protocol/course-run/scorm-attempt';
+import { askIfElsewhere, type Copied, isBehind } from '#protocol/course-run/gone-on';
+import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import {
   accept,
   courseOf,
@@ -19,32 +18,6 @@ import { ElearnSharedDataService } from '../elearn-shared-data.service';
 /** Milliseconds before each look at the server, since a window's last post may still be on its way. */
 const pauses = [300, 900, 1500];
 const patience = 20_000;
-
-/** The part of a window's record that tells how far the learner is. */
-type Copied = Partial<Pick<ScormUserKeyValues, 'obj'>>;
-
-/**
- * Whether the server lacks something of the newest record: it is still where the learner was at the
- * opening, in an older record, or in one that the window has sent between two copies. `known` has
- * the marks of those.
- */
-export function isBehind(
-  server: ScormInitializeReply,
-  opened: ScormInitializeReply,
-  records: readonly Copied[],
-  known: readonly string[] = [],
-): boolean {
-  const copies = records.map(answerOf);
-  const newest = copies.at(-1) ?? opened;
-  const place = placeOf(server);
-  const isOlder =
-    [opened, ...copies].some((one) => placeOf(one) === place) || known.includes(markOf(server));
-  if (isOlder && place !== placeOf(newest)) return true;
-  if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
-  const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
-  if (Number(score) > Number(now)) return true;
-  return place === placeOf(opened) && score !== before && now === before;
-}
 
 /**
  * Compares what a phone's course window has posted with the app's copy. The window posts its last
