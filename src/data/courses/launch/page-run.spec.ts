@@ -148,7 +148,7 @@ async function pause() {
   const { person } = accountOf(client.world, 'b2b', 'learner');
   const attempt = attemptsOf(client.tenant).get(`${person.id} 101`);
   expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '3' });
-  return { attempt, run };
+  return { attempt, client, run };
 }
 
 it.each([
@@ -182,4 +182,18 @@ it.each([
   vi.useRealTimers();
   expect(run.isOutdated()).toBe(isOutdated);
   run.end();
+});
+
+it('begins a course that is still open anew after he has gone on in another window', async () => {
+  const { client, run } = await pause();
+  const begun = begin(client, 101);
+  await vi.advanceTimersByTimeAsync(500);
+  const other = await begun;
+  window.API?.LMSSetValue('cmi.core.lesson_location', '9');
+  await vi.advanceTimersByTimeAsync(100_000);
+  dispatchEvent(new Event('visibilitychange'));
+  await vi.advanceTimersByTimeAsync(500);
+  vi.useRealTimers();
+  expect([run, other].map(({ isOutdated }) => isOutdated())).toEqual([true, false]);
+  for (const one of [run, other]) one.end();
 });
