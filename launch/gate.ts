@@ -37,18 +37,15 @@ export function whenLaunched(work: () => void): void {
 
 const sign = () => document.getElementById('waiting');
 
-/** Shows beside the loading sign what the learner waits for. */
+/** Shows the loading sign, and beside it what the learner waits for. */
 export function sayWaiting(text: string): void {
   const words = sign()?.lastChild;
   if (words) words.textContent = text;
-}
-
-export function showWaiting(isShown = true): void {
-  sign()?.toggleAttribute('hidden', !isShown);
+  sign()?.removeAttribute('hidden');
 }
 
 export function stopWaiting(): void {
-  showWaiting(false);
+  sign()?.setAttribute('hidden', '');
 }
 
 /** Closes a page whose launch data doesn't come from the app: nothing is played or sent. */

@@ -7,7 +7,7 @@ import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { valuesIn } from '#protocol/course-run/waiting-progress';
-import { launchQuery, refuse, sayWaiting, showWaiting, stopWaiting, whenLaunched } from './gate';
+import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { carrier, postProgress, prepare, request } from './signed-request';
 
@@ -50,8 +50,8 @@ class ScormPage {
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
       restart: () => {
-        this.leave(false);
-        showWaiting();
+        this.leave();
+        sayWaiting(say('Please Wait...'));
         void new ScormPage(data).start();
       },
       finished: () => {
@@ -142,10 +142,10 @@ class ScormPage {
    * Called when the window closes, or the course begins anew: removes the course's frame first, since
    * courses set their last values then.
    */
-  private leave(isLast = true): void {
+  private leave(): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
-    this.keeper.close(isLast);
+    this.keeper.close(true);
   }
 
   /** `loss` is what the learner reads if the service has opened no attempt. */

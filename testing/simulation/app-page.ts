@@ -33,6 +33,7 @@ async function play(id: number): Promise<() => void> {
   const restart = async () => {
     if (!run.isOutdated()) return;
     run.end();
+    void outbox.sendLatest();
     run = await begin();
     if (isLeft) run.end();
   };

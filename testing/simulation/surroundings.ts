@@ -17,7 +17,6 @@ declare const here: {
 // A page that a course runs in
 export const whenLaunched = (work: () => void): void => work();
 export const sayWaiting = (): void => undefined;
-export const showWaiting = (): void => undefined;
 export const stopWaiting = (): void => here.show?.();
 export const launchQuery = (): string => '';
 export const refuse = (): void => undefined;

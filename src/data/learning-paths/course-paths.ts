@@ -73,7 +73,7 @@ export interface PathKind {
   readonly saved?: SavedPaths;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
-  /** Whether these are the portal's: no other path counts for one, and its trainings take no part. */
+  /** Whether these are the portal's: no other path counts for one, and its trainings follow only one another. */
   readonly isPortal: boolean;
   /** Where failures to tell a path are logged, if elsewhere. */
   readonly teller?: readonly [module: string, component: string];
@@ -223,7 +223,8 @@ export class CoursePaths {
     // count later.
     else if (end && here && !this.begun.has(own)) void this.outbox.forgetPaths(end, this.visitor);
     const isHereDone = Boolean(here?.isDone && !here.lacksFeedback);
-    const isShown = ({ kind }: PathStep) => kind !== 'TMS' || !this.kind.isPortal;
+    const showsTrainings = !this.kind.isPortal || here?.kind === 'TMS';
+    const isShown = ({ kind }: PathStep) => kind !== 'TMS' || showsTrainings;
     const later = steps.slice(at + 1).filter(isShown);
     const next =
       later.find((step) => !step.isDone) ?? later.find(({ lacksFeedback }) => lacksFeedback);

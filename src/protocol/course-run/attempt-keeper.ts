@@ -129,7 +129,7 @@ export class AttemptKeeper {
     // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
     if (document.hidden) this.send();
     // He may only want to close the course now, and then there is no time to ask.
-    else if (mayBeElsewhere({ learntAt })) this.look().catch(console.error);
+    else if (mayBeElsewhere({ learntAt })) void this.look();
   };
 
   constructor(
@@ -272,17 +272,16 @@ export class AttemptKeeper {
   }
 
   /** Hears whether the learner has gone on on another device. */
-  private async look(): Promise<void> {
+  private async look(isAgain = false): Promise<void> {
     const before = readEntry(this.name());
-    if (before?.text) {
-      // He did something on this device last. If that was in another window, it may be on its way.
-      if (!this.isClosed && this.elsewhere().there) setTimeout(this.turn, 2 * farewell);
-      return;
-    }
+    // He did something on this device last. If that was in another window, it may be on its way.
+    const isSoon = !isAgain && this.elsewhere().there;
+    if (before?.text && isSoon) setTimeout(() => this.look(true), farewell);
+    if (before?.text) return;
     this.lookedAt = Date.now();
     const { heardAt } = this;
     this.heardAt = 0; // so what he does before the answer has come asks by itself
-    const stored = await this.page.ask();
+    const stored = await this.page.ask().catch(() => undefined); // or his next step asks
     const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
     if (!stored || !isSame) return;
     const status = stored.lesson_status ?? '';
@@ -349,16 +348,17 @@ export class AttemptKeeper {
     if (!before || !isKnownToServer(attempt)) return;
     const { values } = attempt;
     const isIdle = isSameButTime(values, before);
-    // The learner did nothing here, and may have continued on another device since. A whole record
-    // would undo that, so only the session's time is sent.
-    if (isIdle && !(this.last && isWaiting(this.last))) {
+    // What a course notes while nobody sees it is no step of the learner. But he may turn its pages in a
+    // tab that it has opened.
+    const isSeen = !document.hidden || values[locationElement] !== before[locationElement];
+    // The learner did nothing here, and may have continued on another device since, or has done so in
+    // another window. A whole record would undo that, so only the session's time is sent.
+    const isBehind = !isSeen && !isUrgent && this.elsewhere(before).there;
+    if (isBehind || (isIdle && !(this.last && isWaiting(this.last)))) {
       this.keepTime(values[sessionTime]);
       return;
     }
-    // What a course notes while nobody sees it is no step of the learner. But he may turn its pages in a
-    // tab that it has opened.
-    const hasTurned = values[locationElement] !== before[locationElement];
-    if (!isIdle && (hasTurned || !document.hidden)) {
+    if (!isIdle && isSeen) {
       const { hasStayed, learntAt, placedAt } = this;
       const at = Date.now();
       if (!this.isFarewell(this.earlier.at)) {

@@ -42,26 +42,16 @@ it.each([
 });
 
 it.each([
-  ['a page before the last', ['2', ''], true],
-  ['the last page without its completion', ['3', ''], true],
-  ['all of it', ['3', 'passed'], false],
-  ['a page from another device', ['4', ''], false],
-  ['nothing, since somebody has reset it', ['', ''], false],
-])(
-  'sees whether a window has left something that a server lacks which has %s',
-  (_, there, isSo) => {
-    const obj = { 'cmi.core.lesson_location': '3', 'cmi.core.lesson_status': 'passed' };
-    const known = [markOf({ lesson_location: '2' })];
-    const news = {
-      kind: 'record',
-      owner,
-      of: 79,
-      text: JSON.stringify({ obj }),
-      context: {},
-    } as const;
-    const [lesson_location, lesson_status] = there;
-    expect(isAhead(keep({ ...news, known }).waiting, { lesson_location, lesson_status })).toBe(
-      isSo,
-    );
-  },
-);
+  ['refused it and has the page before', '2', '', true],
+  ['refused it and lacks the completion', '3', '', true],
+  ['refused it once, but has all of it now', '3', 'passed', false],
+  ['refused it, and has a page from another device now', '4', '', false],
+  ['refused it, and was reset', '', '', false],
+  ['refused nothing: an administrator has changed it', '2', '', false, 0],
+])('knows what a server lacks that has %s', (_, page, lesson_status, isSo, refusals = 1) => {
+  const obj = { 'cmi.core.lesson_location': '3', 'cmi.core.lesson_status': 'passed' };
+  const known = [markOf({ lesson_location: '2' })];
+  const news = { kind: 'record', owner, of: 79, text: JSON.stringify({ obj }), known } as const;
+  const waiting = { ...keep({ ...news, context: {} }).waiting, refusals };
+  expect(isAhead(waiting, { lesson_location: page, lesson_status })).toBe(isSo);
+});

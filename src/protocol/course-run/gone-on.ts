@@ -148,13 +148,13 @@ export function isBehind(
 }
 
 /**
- * Whether the server lacks something of a record, though nothing has happened elsewhere since: then it
- * holds a place from this device. An attempt that somebody has reset has none.
+ * Whether the server still lacks something of a record that it has refused, though nothing has happened
+ * elsewhere since: then it holds a place from this device. An attempt that was reset has none.
  */
 export function isAhead(waiting: Waiting, stored: ScormInitializeReply): boolean {
   const record = parse(waiting.text) as Copied;
   const mark = markOf(stored);
-  const isFromHere = mark !== '' && withOwn(waiting).includes(mark);
+  const isFromHere = waiting.refusals > 0 && mark !== '' && withOwn(waiting).includes(mark);
   return isFromHere && isBehind(stored, answerOf(record), [record], waiting.known);
 }
 

@@ -362,6 +362,7 @@ export class CourseLauncher {
     const begun = await run;
     begun?.end();
     if (!begun?.isOutdated()) return;
+    void this.outbox.sendLatest(); // the time until now, which that from now on would replace
     this.present = present; // or a click would start it a second time meanwhile
     await this.playInPage(course, address, {}).catch((error: unknown) => {
       // What he has done before counts all the same, so the page behind has to hear of the end.

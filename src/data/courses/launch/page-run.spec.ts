@@ -197,3 +197,26 @@ it('begins a course that is still open anew after he has gone on in another wind
   expect([run, other].map(({ isOutdated }) => isOutdated())).toEqual([true, false]);
   for (const one of [run, other]) one.end();
 });
+
+it('leaves the page from another window, though a hidden one goes on storing its data', async () => {
+  const { attempt, client, run } = await pause();
+  const older = window.API;
+  const begun = begin(client, 101);
+  await vi.advanceTimersByTimeAsync(500);
+  const other = await begun;
+  const hidden = vi.spyOn(document, 'hidden', 'get');
+  for (const page of ['4', '5']) {
+    window.API?.LMSSetValue('cmi.core.lesson_location', page);
+    await vi.advanceTimersByTimeAsync(15_000);
+    hidden.mockReturnValue(true);
+    older?.LMSSetValue('cmi.suspend_data', `on page 3 for ${page} minutes`);
+    await vi.advanceTimersByTimeAsync(5000);
+    hidden.mockReturnValue(false);
+  }
+  for (const one of [other, run]) {
+    one.end();
+    await vi.advanceTimersByTimeAsync(20_000);
+  }
+  vi.useRealTimers();
+  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '5' });
+});

@@ -89,6 +89,26 @@ it('shows a learner who comes back what he was marked meanwhile, also while no a
   expect(client.text()).toContain('Show the certificate');
 });
 
+it('leads from a training of the portal to the next one, before the course after it', async () => {
+  const client = new TestClient({ tenant: 'b2c', user: 'deputy' });
+  changePath(client, 502, {
+    steps: [
+      ['TMS', 31, 'Present'],
+      ['TMS', 14, 'Present'],
+      ['ELEARNING', 105, 'Completed'],
+    ],
+  });
+  await client.open('/b2c/faq');
+  await client.get(LearningLink).agenda(31, 'USER', 502).open();
+  await client.settle();
+  await client.click('Next step');
+  const asked = client.requests.filter(({ url }) => url.includes(paths.agendaDetails));
+  expect(asked.map(({ url }) => new URL(url).searchParams.get('TrainingBatch_ID'))).toEqual([
+    '31',
+    '14',
+  ]);
+});
+
 it('leaves the attendance that a trainer is marking alone when he comes back', async () => {
   const client = new TestClient({ user: 'manager' });
   await openAgenda(client, 7, 'TRAINER');
