@@ -1,12 +1,13 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
+import type { AttemptTurn } from '#protocol/course-run/attempt-page';
 import type { EventLogRecord } from '#protocol/event-log';
 import { sayPlaying } from '#protocol/course-run/playing';
-import { isStalled } from '#protocol/course-run/posting';
+import { deliver, isStalled, resultPatience } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
-import { valuesIn } from '#protocol/course-run/waiting-progress';
+import { valuesIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { carrier, postProgress, prepare, request } from './signed-request';
@@ -38,22 +39,11 @@ class ScormPage {
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
       isCopied: data.mobileApp !== 'web',
-      post: (waiting, turn) => {
-        const { learningPathId } = data;
-        const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
-        const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
-        const body = value ?? (JSON.parse(waiting.text) as object);
-        const question = prepare(...this.opening());
-        return postProgress(waiting, path, data, { body, learningPathId, question, ...turn });
-      },
+      post: (waiting, turn) => this.post(waiting, turn),
       hasApp: () => carrier() !== undefined,
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
-      restart: () => {
-        this.leave();
-        sayWaiting(say('Please Wait...'));
-        void new ScormPage(data).start();
-      },
+      restart: () => void this.beginAnew(),
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
         const isTold = tell('shouldClose', 'yes');
@@ -91,6 +81,30 @@ class ScormPage {
       console.error(error);
     }
     this.showCourse(loss);
+  }
+
+  private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
+    const { data } = this;
+    const { learningPathId } = data;
+    const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
+    const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
+    const body = value ?? (JSON.parse(waiting.text) as object);
+    const question = prepare(...this.opening());
+    await postProgress(waiting, path, data, { body, learningPathId, question, ...turn });
+  }
+
+  /** Ends the course and opens it again, after what it has told as it went. */
+  private async beginAnew(): Promise<void> {
+    const { domain_id: domainID, userCode } = this.data;
+    const attempt = String(this.keeper.attempt.communicationID);
+    this.leave(false);
+    sayWaiting(say('Please Wait...'));
+    const left = waitingFor({ domainID, userCode })
+      .filter(({ of }) => String(of) === attempt)
+      .map(({ name }) => deliver(name, (waiting) => this.post(waiting)));
+    const late = new Promise((next) => setTimeout(next, resultPatience));
+    await Promise.race([Promise.all(left), late]);
+    await new ScormPage(this.data).start();
   }
 
   /** The request that opens the learner's attempt, and tells what the service holds of it. */
@@ -142,10 +156,10 @@ class ScormPage {
    * Called when the window closes, or the course begins anew: removes the course's frame first, since
    * courses set their last values then.
    */
-  private leave(): void {
+  private leave(isLast = true): void {
     this.isLeaving = true;
     document.getElementById('courseHolder')?.remove();
-    this.keeper.close(true);
+    this.keeper.close(isLast);
   }
 
   /** `loss` is what the learner reads if the service has opened no attempt. */

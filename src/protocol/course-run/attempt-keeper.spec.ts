@@ -191,10 +191,12 @@ it.each([
 it.each([
   ['a completion', '', true],
   ['a new page with a completion', '5', false],
+  ['a new page that nobody has seen', '5', true, true],
 ])(
   'sends %s as its window closes by the last request, which waits for no other',
-  async (_, page, asksFirst) => {
+  async (_, page, asksFirst, isHidden = false) => {
     const window = await open(77);
+    vi.spyOn(document, 'hidden', 'get').mockReturnValue(isHidden);
     if (page) window.api.LMSSetValue('cmi.core.lesson_location', page);
     window.api.LMSSetValue('cmi.core.lesson_status', 'completed');
     window.close(true);

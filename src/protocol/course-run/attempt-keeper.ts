@@ -234,7 +234,7 @@ export class AttemptKeeper {
     const { at, location: _, there, ...earlier } = this.earlier;
     if (!this.last || this.page.isCopied || !this.isFarewell(at)) return false;
     this.last = note(this.last, earlier);
-    if (!this.isHere()) return false;
+    if (!this.isHere() && !document.hidden) return false;
     if (there) this.last = keep(movedTo(there, this.last), { last: this.last }).waiting;
     this.earlier = { ...this.earlier, there: undefined };
     return true;
@@ -353,7 +353,7 @@ export class AttemptKeeper {
     const isSeen = !document.hidden || values[locationElement] !== before[locationElement];
     // The learner did nothing here, and may have continued on another device since, or has done so in
     // another window. A whole record would undo that, so only the session's time is sent.
-    const isBehind = !isSeen && !isUrgent && this.elsewhere(before).there;
+    const isBehind = !isSeen && !isUrgent && isAway(this.elsewhere(before).there, before);
     if (isBehind || (isIdle && !(this.last && isWaiting(this.last)))) {
       this.keepTime(values[sessionTime]);
       return;

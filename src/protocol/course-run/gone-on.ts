@@ -15,6 +15,7 @@ import {
   readEntry,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
+import { scoreOf } from '#protocol/number-of';
 import { md5Base64 } from '#protocol/signing/encryption';
 
 /*
@@ -143,7 +144,7 @@ export function isBehind(
   if (isOlder && place !== placeOf(newest)) return true;
   if (isFinal(newest.lesson_status ?? '') && !isFinal(server.lesson_status ?? '')) return true;
   const [score, before, now] = [newest, opened, server].map(({ raw }) => String(raw ?? ''));
-  if (Number(score) > Number(now)) return true;
+  if (scoreOf(score) > scoreOf(now)) return true;
   return place === placeOf(opened) && score !== before && now === before;
 }
 
@@ -162,7 +163,11 @@ export function isAhead(waiting: Waiting, stored: ScormInitializeReply): boolean
  * Whether a learner is at another page than these values tell. The other data of a course count only
  * if it never tells its page: the server may shorten them.
  */
-export function isAway(there: ScormInitializeReply, values: ScormUserKeyValues['obj']): boolean {
+export function isAway(
+  there: ScormInitializeReply | undefined,
+  values: ScormUserKeyValues['obj'],
+): boolean {
+  if (!there) return false;
   const pageOf = ({ lesson_location }: ScormInitializeReply) => placeOf({ lesson_location });
   const dataOf = ({ suspend_data }: ScormInitializeReply) => placeOf({ suspend_data });
   const here = answerOf({ obj: values });

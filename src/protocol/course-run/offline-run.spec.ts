@@ -1,4 +1,5 @@
 import {
+  bestScore,
   finishAttempt,
   type ItemProgress,
   type OfflineRun,
@@ -65,3 +66,11 @@ it.each([
   ['2', '', '02:00:00'],
   ['null', '0100:00:00.10', '100:00:00'],
 ])('adds %s and %s', (total, session, sum) => expect(totalTime(total, session)).toBe(sum));
+
+it.each([
+  ['62,5', '87,5'],
+  ['62,5', '90'],
+  [62, '62,5'],
+])('counts %s as less than %s, with or without a decimal comma', (less, more) => {
+  expect([bestScore(less, more), bestScore(more, String(less))]).toEqual([more, more]);
+});

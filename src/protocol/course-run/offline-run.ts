@@ -4,7 +4,7 @@ import type {
   UserCourseStatusRow,
 } from '#protocol/courses/device-records';
 import { dayMinuteText, minuteText, secondsToHms } from '#protocol/dates';
-import { numberOf } from '#protocol/number-of';
+import { numberOf, scoreOf } from '#protocol/number-of';
 
 /** The words that a phone itself writes for a status, when it runs a downloaded course. */
 export interface StatusWords {
@@ -199,7 +199,7 @@ function courseWord(wasDone: boolean, lesson: string, words: StatusWords): strin
 }
 
 export function bestScore(before: Text, scored: string | undefined): string | number {
-  const isBetter = isMissing(before) || Number(before) < Number(scored);
+  const isBetter = isMissing(before) || scoreOf(before) < scoreOf(scored);
   return scored !== undefined && isBetter ? scored : (before ?? '');
 }
 

@@ -1,4 +1,5 @@
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
+import { scoreOf } from '#protocol/number-of';
 
 /** An attempt at a course, as it stands; every change makes a new one. */
 export interface ScormAttempt {
@@ -160,7 +161,7 @@ export function isKnownToServer(attempt: ScormAttempt): boolean {
 
 export function isSameScore(score: string, known: string | undefined): boolean {
   if (score === known) return true;
-  return Boolean(known?.trim()) && score.trim() !== '' && Number(score) === Number(known);
+  return Boolean(known?.trim()) && score.trim() !== '' && scoreOf(score) === scoreOf(known);
 }
 
 /** Values that courses set whenever they close, even if the learner did nothing. */

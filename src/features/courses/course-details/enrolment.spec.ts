@@ -241,6 +241,17 @@ it('lets a learner join the path again that was taken back while its step was op
   expect(window.API).toBeDefined();
 });
 
+it('offers no other enrolment before it is known that he has to join the path', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toPath(503, '111');
+  client.world.faults.push({ path: 'v1/LearningPath/Assigned', times: 9, status: 200, delay: 500 });
+  void client.open(courseAddress(client, 2, 111).replace('b2b', 'b2b/catalogue'));
+  await vi.waitFor(() => expect(startButton()?.textContent).toContain('Enrol'));
+  expect(startButton()?.disabled).toBe(true);
+  await vi.waitFor(() => expect(startButton()?.textContent).toContain('Start the course'));
+  expect(startButton()?.disabled).toBe(false);
+});
+
 it('starts a course that a path led to after ten seconds, though nobody tells whose the path is', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const client = new TestClient({ user: 'learner' });
