@@ -53,14 +53,18 @@ for (const [where, [id, way], query = '', isAlone = false] of [
 
     const elsewhere = { 'cmi.core.lesson_location': '4', 'cmi.suspend_data': 'answers up to 4' };
     Object.assign(stored() ?? {}, elsewhere);
-    // Some courses tell their page only as they are left.
+    // Some courses tell their page only as they are left, and all tell their time then.
     await course.evaluate(() => {
       const { API } = parent;
-      addEventListener('pagehide', () => API?.LMSSetValue('cmi.core.lesson_location', '3'));
+      addEventListener('pagehide', () => {
+        API?.LMSSetValue('cmi.core.lesson_location', '3');
+        API?.LMSSetValue('cmi.core.session_time', '00:07:00');
+      });
     });
     await comeBack(window);
     await expect.poll(() => placeIn(window)).toBe('4');
     await (id === 103 ? packageIn(window, '#courseHolder') : undefined);
-    expect(stored()).toMatchObject(elsewhere);
+    const told = { ...elsewhere, 'cmi.core.session_time': '00:07:00' };
+    await expect.poll(stored).toMatchObject(told);
   });
 }
