@@ -21,11 +21,12 @@ const placeIn = (page: Page) =>
   page.evaluate(() => window.API?.LMSGetValue('cmi.core.lesson_location')).catch(() => ''); // it loads
 
 const forklift = [103, ['Terminal safety', 'Loads', 'Forklift']] as const;
-for (const [where, [id, way], query = '', isAlone = false] of [
+for (const [where, [id, way], query = '', isAlone = false, isLate = false] of [
   ['in the page', [106, ['Office', 'Phishing']]],
   ['in a window', forklift],
   ['in a window whose app has closed', forklift, '', true],
   ["in a phone's window", forklift, '?phone=android'],
+  ["in a phone's window, while the service stalls,", forklift, '?phone=android', false, true],
 ] as const) {
   test(`a course that is still open ${where} goes on where its learner is after another device`, async ({
     signedInAs,
@@ -53,18 +54,21 @@ for (const [where, [id, way], query = '', isAlone = false] of [
 
     const elsewhere = { 'cmi.core.lesson_location': '4', 'cmi.suspend_data': 'answers up to 4' };
     Object.assign(stored() ?? {}, elsewhere);
-    // Some courses tell their page only as they are left, and all tell their time then.
+    // Some courses tell their page and result only as they are left, and all tell their time then.
     await course.evaluate(() => {
       const { API } = parent;
       addEventListener('pagehide', () => {
         API?.LMSSetValue('cmi.core.lesson_location', '3');
+        API?.LMSSetValue('cmi.core.lesson_status', 'completed');
         API?.LMSSetValue('cmi.core.session_time', '00:07:00');
       });
     });
+    const path = 'v1/Scorm/UserKeyValues';
+    if (isLate) world.faults.push({ path, times: 1, status: 503, delay: 14_000 });
     await comeBack(window);
     await expect.poll(() => placeIn(window)).toBe('4');
     await (id === 103 ? packageIn(window, '#courseHolder') : undefined);
-    const told = { ...elsewhere, 'cmi.core.session_time': '00:07:00' };
-    await expect.poll(stored).toMatchObject(told);
+    const result = { 'cmi.core.lesson_status': 'completed', 'cmi.core.session_time': '00:07:00' };
+    await expect.poll(stored).toMatchObject({ ...elsewhere, ...result });
   });
 }

@@ -7,7 +7,7 @@ import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-r
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
-import { valuesIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
+import { note, valuesIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
 import { carrier, postProgress, prepare, request } from './signed-request';
@@ -99,11 +99,13 @@ class ScormPage {
     const attempt = String(this.keeper.attempt.communicationID);
     this.leave(false);
     sayWaiting(say('Please Wait...'));
-    const left = waitingFor({ domainID, userCode })
-      .filter(({ of }) => String(of) === attempt)
-      .map(({ name }) => deliver(name, (waiting) => this.post(waiting)));
+    const left = () =>
+      waitingFor({ domainID, userCode }).filter(({ of }) => String(of) === attempt);
+    const sent = left().map(({ name }) => deliver(name, (waiting) => this.post(waiting)));
     const late = new Promise((next) => setTimeout(next, resultPatience));
-    await Promise.race([Promise.all(left), late]);
+    await Promise.race([Promise.all(sent), late]);
+    // A phone's window goes on only from what was refused, and this may never arrive.
+    for (const one of left()) note(one, { refusals: one.refusals || 1 });
     await new ScormPage(this.data).start();
   }
 
