@@ -11,7 +11,7 @@ import {
 import { TranslatePipe } from '@ngx-translate/core';
 import { whenBack } from '#core/when-back';
 import { LearningLink } from '#data/learning-link';
-import type { CoursePath } from '#data/learning-paths/course-paths';
+import type { CoursePath, CoursePaths } from '#data/learning-paths/course-paths';
 import type { PathStep } from '#data/learning-paths/path-steps';
 
 const wait = 10;
@@ -55,10 +55,10 @@ export class NextStep {
   private readonly learningLink = inject(LearningLink);
 
   readonly path = input.required<CoursePath>();
+  /** All paths of the page, which load anew when the learner is back. */
+  readonly paths = input<CoursePaths>();
   readonly follow = output<PathStep>();
   readonly closed = output();
-  /** Emits when the learner is back from elsewhere, where he may have done the next step. */
-  readonly returned = output();
 
   protected readonly wait = wait;
   /** Lines that close around the section until the next step opens; tenants' stylesheets know them. */
@@ -67,10 +67,13 @@ export class NextStep {
   private readonly begin = setTimeout(() => this.isCounting.set(true), 100);
   protected readonly left = signal(wait);
   protected hasFocus = false;
+  /** Whether he may have done the next step elsewhere, which the service has yet to tell. */
+  private isUnsure = false;
   private readonly timer = setInterval(() => {
     // The learner still reads what the course opened elsewhere, what lies over the page, or what
     // stands here.
-    if (document.hidden || this.hasFocus || document.querySelector(overPage)) return;
+    const isBusy = document.hidden || this.hasFocus || this.isUnsure;
+    if (isBusy || document.querySelector(overPage)) return;
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
   }, 1000);
@@ -81,15 +84,19 @@ export class NextStep {
       const isByKey = document.querySelector(':is(a, button, h1):focus-visible');
       if (isByKey) host.querySelector('button')?.focus();
     });
-    whenBack(() => {
-      if (!this.path().next) return;
-      this.left.set(wait); // the answer may take some seconds
-      this.returned.emit();
-    });
+    whenBack(() => void this.renew());
     inject(DestroyRef).onDestroy(() => {
       clearTimeout(this.begin);
       clearInterval(this.timer);
     });
+  }
+
+  private async renew(): Promise<void> {
+    if (!this.path().next) return;
+    this.left.set(wait);
+    this.isUnsure = true;
+    await this.paths()?.renew();
+    this.isUnsure = false;
   }
 
   protected go(): void {
