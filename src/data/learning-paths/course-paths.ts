@@ -73,7 +73,9 @@ export interface PathKind {
   readonly saved?: SavedPaths;
   /** Where failures belong in the log. */
   readonly place: readonly [module: string, component: string];
-  /** Whether these are the portal's: no other path counts for one, and its trainings follow only one another. */
+  /**
+   * Whether these are the portal's: no other path counts for one, and trainings follow only one another.
+   */
   readonly isPortal: boolean;
   /** Where failures to tell a path are logged, if elsewhere. */
   readonly teller?: readonly [module: string, component: string];
