@@ -63,7 +63,6 @@ const sessionTime = 'cmi.core.session_time';
 const scoreElement = 'cmi.core.score.raw';
 const statusElement = 'cmi.core.lesson_status';
 const locationElement = 'cmi.core.lesson_location';
-
 /** Milliseconds before the end of a course in which it sets its last values by itself. */
 const farewell = 1000;
 
@@ -277,6 +276,7 @@ export class AttemptKeeper {
     // He did something on this device last. If that was in another window, it may be on its way.
     const isSoon = !isAgain && this.elsewhere().there;
     if (before?.text && isSoon) setTimeout(() => this.look(true), farewell);
+    else if (before?.text) this.send(); // which asks, too
     if (before?.text) return;
     this.lookedAt = Date.now();
     const { heardAt } = this;

@@ -67,12 +67,12 @@ export class NextStep {
   private readonly begin = setTimeout(() => this.isCounting.set(true), 100);
   protected readonly left = signal(wait);
   protected hasFocus = false;
-  /** Whether he may have done the next step elsewhere, which the service has yet to tell. */
-  private isUnsure = false;
+  /** How many answers are due whether he has done the next step elsewhere. */
+  private asked = 0;
   private readonly timer = setInterval(() => {
     // The learner still reads what the course opened elsewhere, what lies over the page, or what
     // stands here.
-    const isBusy = document.hidden || this.hasFocus || this.isUnsure;
+    const isBusy = document.hidden || this.hasFocus || this.asked > 0;
     if (isBusy || document.querySelector(overPage)) return;
     this.left.update((left) => left - 1);
     if (this.left() <= 0) this.go();
@@ -94,9 +94,9 @@ export class NextStep {
   private async renew(): Promise<void> {
     if (!this.path().next) return;
     this.left.set(wait);
-    this.isUnsure = true;
+    this.asked++;
     await this.paths()?.renew();
-    this.isUnsure = false;
+    this.asked--;
   }
 
   protected go(): void {

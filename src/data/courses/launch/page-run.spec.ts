@@ -220,3 +220,19 @@ it('leaves the page from another window, though a hidden one goes on storing its
   vi.useRealTimers();
   expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '5' });
 });
+
+it('begins a course anew that has stored something unseen, right before its computer fell asleep', async () => {
+  const { attempt, run } = await pause();
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  dispatchEvent(new Event('visibilitychange'));
+  window.API?.LMSSetValue('cmi.suspend_data', 'left at noon');
+  await vi.advanceTimersByTimeAsync(10);
+  Object.assign(attempt?.values ?? {}, { 'cmi.core.lesson_location': '9' });
+  vi.setSystemTime(Date.now() + 200_000); // no timer runs meanwhile
+  hidden.mockReturnValue(false);
+  dispatchEvent(new Event('visibilitychange'));
+  await vi.advanceTimersByTimeAsync(1000);
+  vi.useRealTimers();
+  expect([run.isOutdated(), attempt?.values['cmi.core.lesson_location']]).toEqual([true, '9']);
+  run.end();
+});
