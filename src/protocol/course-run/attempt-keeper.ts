@@ -273,14 +273,14 @@ export class AttemptKeeper {
   /** Hears whether the learner has gone on on another device. */
   private async look(isAgain = false): Promise<void> {
     const before = readEntry(this.name());
+    const { heardAt } = this;
+    this.heardAt = 0; // so what he does before the answer has come asks by itself
     // He did something on this device last. If that was in another window, it may be on its way.
     const isSoon = !isAgain && this.elsewhere().there;
     if (before?.text && isSoon) setTimeout(() => this.look(true), farewell);
     else if (before?.text) this.send(); // which asks, too
     if (before?.text) return;
     this.lookedAt = Date.now();
-    const { heardAt } = this;
-    this.heardAt = 0; // so what he does before the answer has come asks by itself
     const stored = await this.page.ask().catch(() => undefined); // or his next step asks
     const isSame = String(stored?.communicationid) === String(this.attempt.communicationID);
     if (!stored || !isSame) return;

@@ -221,18 +221,37 @@ it('leaves the page from another window, though a hidden one goes on storing its
   expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '5' });
 });
 
-it('begins a course anew that has stored something unseen, right before its computer fell asleep', async () => {
-  const { attempt, run } = await pause();
+/** Returns to a course that stored something unseen right before its computer fell asleep. */
+async function wakeUp(fault?: Partial<Fault>) {
+  const { attempt, client, run } = await pause();
   const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
   dispatchEvent(new Event('visibilitychange'));
   window.API?.LMSSetValue('cmi.suspend_data', 'left at noon');
   await vi.advanceTimersByTimeAsync(10);
+  const result = { score: 90, date: '12/01/2026' };
+  takeResult(client.tenant, accountOf(client.world, 'b2b', 'learner'), 101, result);
   Object.assign(attempt?.values ?? {}, { 'cmi.core.lesson_location': '9' });
   vi.setSystemTime(Date.now() + 200_000); // no timer runs meanwhile
+  if (fault) client.world.faults.push({ path, times: 1, status: 503, delay: 0, ...fault });
   hidden.mockReturnValue(false);
   dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
+  return { attempt, run };
+}
+
+it('begins a course anew that has stored something unseen before he went on elsewhere', async () => {
+  const { attempt, run } = await wakeUp();
   vi.useRealTimers();
   expect([run.isOutdated(), attempt?.values['cmi.core.lesson_location']]).toEqual([true, '9']);
+  run.end();
+});
+
+it('keeps a score from elsewhere, though he turns a page while the first question for it fails', async () => {
+  const { attempt, run } = await wakeUp({ delay: 3000 });
+  window.API?.LMSSetValue('cmi.core.lesson_location', '4');
+  await vi.advanceTimersByTimeAsync(100_000);
+  vi.useRealTimers();
+  const told = { 'cmi.core.lesson_location': '4', 'cmi.core.score.raw': '90' };
+  expect(attempt?.values).toMatchObject(told);
   run.end();
 });
