@@ -77,6 +77,10 @@ export interface PathKind {
    * Whether these are the portal's: no other path counts for one, and trainings follow only one another.
    */
   readonly isPortal: boolean;
+  /**
+   * Joins the path that led here: called for a learner who has begun before it was known that he has to.
+   */
+  readonly join?: () => Promise<unknown>;
   /** Where failures to tell a path are logged, if elsewhere. */
   readonly teller?: readonly [module: string, component: string];
 }
@@ -110,6 +114,8 @@ export class CoursePaths {
   });
   /** Whether the list of them lets a launch wait too long. */
   private readonly isLate = linkedSignal({ source: this.asked, computation: () => false });
+  /** Whether a launch didn't wait for it, or couldn't. */
+  private readonly isEarly = linkedSignal({ source: this.asked, computation: () => false });
   /** How often the paths were asked for by `renew`. */
   private renewals = 0;
   /** What was begun here and hasn't ended, also while its window has yet to open. */
@@ -148,7 +154,7 @@ export class CoursePaths {
           tap({
             subscribe: () => (late = setTimeout(() => this.isLate.set(true), patience)),
             finalize: () => clearTimeout(late),
-            next: (rows) => this.known.set(rows.map(({ REF_LP_ID }) => String(REF_LP_ID))),
+            next: (rows) => this.hear(rows),
             error: () => this.known.set(undefined),
           }),
           switchMap((rows) => this.load(rows, next)),
@@ -156,6 +162,13 @@ export class CoursePaths {
       },
       undefined,
     );
+  }
+
+  private hear(rows: readonly LearningPathListRow[]): void {
+    this.known.set(rows.map(({ REF_LP_ID }) => String(REF_LP_ID)));
+    const joinsNow = this.isEarly() && this.enrollForLearningPath();
+    this.isEarly.set(false);
+    if (joinsNow) this.kind.join?.().catch(console.error); // or his next launch joins it
   }
 
   reload(): void {
@@ -253,6 +266,7 @@ export class CoursePaths {
   owe(): WantedPaths {
     const begun = this.wanted();
     this.begun.add(begun.own);
+    this.isEarly.set(!this.known());
     for (const end of this.endsOf(begun)) this.stepNews.owe(end, this.visitor, this.page);
     return begun;
   }

@@ -118,6 +118,7 @@ export class AssessDetailsComponent extends BaseComponent {
       word: 'Assessment',
       body: this.edition.pathNewsBody,
       isPortal: inject(TenantEdition).isB2c(),
+      join: () => this.joinPath(),
       place: ['Assessment', 'Assessment Details'],
       teller: ['AssessDetailsModule', 'AssessDetailsComponent'],
     },
@@ -189,28 +190,34 @@ export class AssessDetailsComponent extends BaseComponent {
   /** Enrols the learner in the assessment, or in the path that led here; then it starts at once. */
   protected enrollassess(): Promise<void> {
     return this.page.run('enrollassess', async () => {
-      const { domainID } = this.page.visitor;
       if (this.paths.enrollForLearningPath()) {
-        const pathID = this.launchedFromLP();
-        const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
-        if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
-          this.page.tell(reply, pathEnrolReplies);
-          this._base._alertService.tellsOf(this);
-          this.launchedFromLP.set(''); // the assessment may be open to him without it
-          return;
-        }
-        this.forgetLists();
-        this.tellPaths([pathID], 'enrollLearningPath');
-        this.paths.reload();
-        await this.launch();
+        if (await this.joinPath()) await this.launch();
         return;
       }
+      const { domainID } = this.page.visitor;
       const reply = await firstValueFrom(this.enrolment.enrollassess(domainID, this.assementId));
       if (this.page.tell(reply, this.edition.enrolReplies)) {
         await this.store.renew(this.assementId).catch(() => undefined);
         this.loaded.reload();
       }
     });
+  }
+
+  /** Joins the path that led here, unless the server refuses it. */
+  private async joinPath(): Promise<boolean> {
+    const { domainID } = this.page.visitor;
+    const pathID = this.launchedFromLP();
+    const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
+    if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
+      this.page.tell(reply, pathEnrolReplies);
+      this._base._alertService.tellsOf(this);
+      this.launchedFromLP.set(''); // the assessment may be open to him without it
+      return false;
+    }
+    this.forgetLists();
+    this.tellPaths([pathID], 'enrollLearningPath');
+    this.paths.reload();
+    return true;
   }
 
   protected async showCertificate(): Promise<void> {

@@ -1,3 +1,4 @@
+import { SentProgress } from '#data/courses/sent-progress';
 import { WayHere } from '#data/way-here';
 import { withdrawnOf } from '#demo-server/subjects/assignment/assignments';
 import { assessmentAddress } from '#testing/learning-address';
@@ -15,4 +16,19 @@ it('starts the learner’s own assessment after a path that led to it was taken 
   await client.click('Start the assessment');
   expect(client.text()).toContain('Question 1 of');
   expect(client.text()).not.toContain('This learning path isn’t open to you');
+});
+
+it('joins the path of an assessment that began before it was known whose the path is', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toAssessment(61, 503);
+  client.world.faults.push({ path: 'v1/LearningPath/Assigned', times: 1, status: 500, delay: 0 });
+  await client.open(assessmentAddress(client, 11, 61));
+  await client.click('Start the assessment');
+  expect(client.text()).toContain('Question 1 of');
+
+  client.get(SentProgress).grow(); // when something was sent, the paths load anew
+
+  const joined = () => client.requests.filter(({ url }) => url.includes('Catalogue/Enroll'));
+  await vi.waitFor(() => expect(joined()).toHaveLength(1));
+  expect(client.text()).toContain('Question 1 of');
 });

@@ -143,6 +143,7 @@ export class CourseDetailsComponent extends BaseComponent {
       word: this.edition.pathWord,
       saved: this.keepsPath ? this.savedPaths : undefined,
       isPortal: inject(TenantEdition).isB2c(),
+      join: () => (this.joining ??= this.joinPath()),
       place: ['Elearn', this.keepsPath ? 'lp Details' : 'Course Details'],
       teller: ['CourseDetailsModule', 'CourseDetailsComponent'],
     },

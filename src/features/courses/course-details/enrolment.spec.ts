@@ -252,16 +252,24 @@ it('offers no other enrolment before it is known that he has to join the path', 
   expect(startButton()?.disabled).toBe(false);
 });
 
-it('starts a course that a path led to after ten seconds, though nobody tells whose the path is', async () => {
+it('starts a course after ten seconds, though its path hangs, and joins that as soon as it is known', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const client = new TestClient({ user: 'learner' });
-  client.get(WayHere).toPath(501, '101');
-  client.world.faults.push({ path: 'v1/LearningPath/Assigned', times: 9, status: 200, delay: 1e9 });
-  void client.open(courseAddress(client, 11, 101));
+  client.get(WayHere).toPath(503, '102');
+  const path = 'v1/LearningPath/Assigned';
+  client.world.faults.push({ path, times: 1, status: 200, delay: 20_000 });
+  void client.open(courseAddress(client, 11, 102));
   await vi.waitFor(() => expect(startButton()?.disabled).toBe(true));
   await vi.advanceTimersByTimeAsync(10_000);
   await vi.waitFor(() => expect(startButton()?.disabled).toBe(false));
   startButton()?.click();
   await vi.waitFor(() => expect(window.API).toBeDefined());
+  expect(sent(client, 'Catalogue/Enroll')).toEqual([]);
+  await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
+  await vi.waitFor(() => expect(sent(client, 'Catalogue/Enroll')).toHaveLength(2));
+  window.API?.LMSSetValue('cmi.core.lesson_status', 'passed');
+  await client.click('Done');
+
+  expect(client.text()).toContain('Next step');
 });
