@@ -259,6 +259,11 @@ export class CoursePaths {
     };
   }
 
+  /** Called when the learner has pressed the start button; `owe` does it for what begins at once. */
+  start(): void {
+    this.isEarly.set(!this.known());
+  }
+
   /**
    * Called when the learner begins: the paths hear of the end, even if this page is closed by then.
    * Returns what was begun, for `tellOthers`: the page may show something else by then.
@@ -266,7 +271,7 @@ export class CoursePaths {
   owe(): WantedPaths {
     const begun = this.wanted();
     this.begun.add(begun.own);
-    this.isEarly.set(!this.known());
+    this.start();
     for (const end of this.endsOf(begun)) this.stepNews.owe(end, this.visitor, this.page);
     return begun;
   }

@@ -297,6 +297,7 @@ export class AssessDetailsComponent extends BaseComponent {
     // The portal first reports the visit to the path that led here, whether the start succeeds or
     // not.
     if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP()], 'launchAssessment');
+    this.paths.start(); // whose the path is may become known before the questions are there
     const promised = attemptsLeft(this.assessment());
     const assessment = await this.latest();
     this.loaded.set(assessment);

@@ -32,3 +32,19 @@ it('joins the path of an assessment that began before it was known whose the pat
   await vi.waitFor(() => expect(joined()).toHaveLength(1));
   expect(client.text()).toContain('Question 1 of');
 });
+
+it('joins the path of an assessment whose questions still load when it is known whose the path is', async () => {
+  const client = new TestClient({ user: 'learner' });
+  client.get(WayHere).toAssessment(61, 503);
+  const fault = { times: 1, status: 500, delay: 0 };
+  client.world.faults.push({ ...fault, path: 'v1/LearningPath/Assigned' });
+  await client.open(assessmentAddress(client, 11, 61));
+  client.world.faults.push({ ...fault, path: 'v1/Assess/Assessment/61', status: 200, delay: 500 });
+  const started = client.click('Start the assessment');
+  client.get(SentProgress).grow();
+  await started;
+  expect(client.text()).toContain('Question 1 of');
+
+  const joined = () => client.requests.filter(({ url }) => url.includes('Catalogue/Enroll'));
+  await vi.waitFor(() => expect(joined()).toHaveLength(1));
+});
