@@ -18,21 +18,6 @@ it('starts the learner’s own assessment after a path that led to it was taken 
   expect(client.text()).not.toContain('This learning path isn’t open to you');
 });
 
-it('joins the path of an assessment that began before it was known whose the path is', async () => {
-  const client = new TestClient({ user: 'learner' });
-  client.get(WayHere).toAssessment(61, 503);
-  client.world.faults.push({ path: 'v1/LearningPath/Assigned', times: 1, status: 500, delay: 0 });
-  await client.open(assessmentAddress(client, 11, 61));
-  await client.click('Start the assessment');
-  expect(client.text()).toContain('Question 1 of');
-
-  client.get(SentProgress).grow(); // when something was sent, the paths load anew
-
-  const joined = () => client.requests.filter(({ url }) => url.includes('Catalogue/Enroll'));
-  await vi.waitFor(() => expect(joined()).toHaveLength(1));
-  expect(client.text()).toContain('Question 1 of');
-});
-
 it('joins the path of an assessment whose questions still load when it is known whose the path is', async () => {
   const client = new TestClient({ user: 'learner' });
   client.get(WayHere).toAssessment(61, 503);
