@@ -246,7 +246,11 @@ export class Page {
           super(now());
         }
       },
-      document: { getElementById: () => null, createElement: () => ({ setAttribute: () => null }) },
+      document: {
+        getElementById: () => null,
+        createElement: () => ({ setAttribute: () => null }),
+        hasFocus: () => true,
+      },
       indexedDB: {
         open() {
           const request = { result: openDatabase(database, soon), onsuccess: () => undefined };

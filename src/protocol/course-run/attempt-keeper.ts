@@ -18,7 +18,7 @@ import {
 } from '#protocol/course-run/scorm-attempt';
 import { hasRoom, putBack } from '#protocol/course-run/entries';
 import { clearPlaces } from '#protocol/course-run/older-progress';
-import { type Context, presentContext, tell } from '#protocol/course-run/progress-places';
+import { presentContext, tell, tellResult } from '#protocol/course-run/progress-places';
 import {
   answerOf,
   answerOfReached,
@@ -89,7 +89,7 @@ export class AttemptKeeper {
   private timer?: ReturnType<typeof setInterval>;
   private resting?: ReturnType<typeof setTimeout>;
   private readonly retry = new Retry(() => this.send());
-  private context: Context = {};
+  private context: News['context'] = {};
   /**
    * The marks of the place that the server had when the course opened, and of the last ones that it
    * can have from this window. The stored entry has them, too, but when storage is full another
@@ -119,6 +119,8 @@ export class AttemptKeeper {
   private written?: ScormAttempt['values'];
   /** His latest place, once the course has to begin anew: the old one no longer tells where he is. */
   private latest: ScormAttempt['values'] = {};
+  /** Whether he has turned the last page in a window that the course has opened itself. */
+  private isApart = false;
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
 
@@ -168,7 +170,7 @@ export class AttemptKeeper {
     this.isOpen = true;
     this.heardAt = this.placedAt = Date.now();
     tell('communicationid', String(stored.communicationid ?? ''));
-    this.tellStatus();
+    tellResult(this.attempt);
     this.context = { ...presentContext(), courseId: String(this.courseID) };
     supersede(this.learner, this.courseID, this.attempt.communicationID ?? '');
     const name = this.name();
@@ -297,10 +299,13 @@ export class AttemptKeeper {
     this.follow(this.elsewhere().there);
   }
 
-  /** Begins the course anew if the learner is at another place in it by now. */
+  /**
+   * Begins the course anew if the learner is at another place in it by now. A window that it has opened
+   * would lose its way to the run-time with that, and all that he does there.
+   */
   private follow(there?: ScormInitializeReply): void {
     const isEnding = this.isClosed || Math.abs(Date.now() - this.endedAt) < 2 * farewell;
-    if (!there || isEnding || !isAway(there, this.attempt.values)) return;
+    if (!there || isEnding || this.isApart || !isAway(there, this.attempt.values)) return;
     this.latest = valuesOf(there);
     this.attempt = takeUp(this.attempt, { assessmentAttempts: 0, obj: this.latest });
     this.page.restart();
@@ -350,7 +355,10 @@ export class AttemptKeeper {
     const isIdle = isSameButTime(values, before);
     // What a course notes while nobody sees it is no step of the learner. But he may turn its pages in a
     // tab that it has opened.
-    const isSeen = !document.hidden || values[locationElement] !== before[locationElement];
+    const hasTurned = values[locationElement] !== before[locationElement];
+    // On phones nobody knows whether a course's window always tells that it has the focus.
+    if (hasTurned) this.isApart = !this.page.isCopied && !document.hasFocus();
+    const isSeen = hasTurned || !document.hidden;
     // The learner did nothing here, and may have continued on another device since, or has done so in
     // another window. A whole record would undo that, so only the session's time is sent.
     const isBehind = !isSeen && !isUrgent && isAway(this.elsewhere(before).there, before);
@@ -474,7 +482,7 @@ export class AttemptKeeper {
     if (there?.text && (there.untold || there.failed)) return; // newer progress goes in its place
     this.heardAt = Date.now();
     this.attempt = confirmAttempt(this.attempt, record.obj); // the course may have gone on since
-    this.tellStatus();
+    tellResult(this.attempt);
     // `caughtUp` may have joined it with his page on another device, and he has done nothing here since.
     const isMixed = waiting.hasStayed && waiting.at > last.at && waiting.learntAt === last.learntAt;
     if (isMixed && this.last?.at === last.at) this.follow(answerOf(record));
@@ -482,10 +490,5 @@ export class AttemptKeeper {
 
   private name(): string {
     return nameOf({ kind: 'record', owner: this.learner, of: this.attempt.communicationID ?? '' });
-  }
-
-  private tellStatus(): void {
-    tell('lesson_status', this.attempt.status);
-    tell('lesson_score', this.attempt.score);
   }
 }

@@ -33,6 +33,12 @@ export function tell(key: string, value: string): boolean {
   }
 }
 
+/** Tells which result of an attempt the server has. */
+export function tellResult({ score, status }: Readonly<Record<'score' | 'status', string>>): void {
+  tell('lesson_status', status);
+  tell('lesson_score', score);
+}
+
 /**
  * Changes what a plain key shows from one text to another, unless it shows something else by now.
  */

@@ -184,6 +184,20 @@ it.each([
   run.end();
 });
 
+it('keeps what he does in a window that the course has opened, though he was elsewhere meanwhile', async () => {
+  vi.spyOn(document, 'hasFocus').mockReturnValue(false); // that window has it
+  const { attempt, run } = await pause();
+  Object.assign(attempt?.values ?? {}, { 'cmi.core.lesson_location': '9' });
+  dispatchEvent(new Event('visibilitychange')); // both show again
+  await vi.advanceTimersByTimeAsync(1000);
+  expect(run.isOutdated()).toBe(false); // its frame would go, by which that window finds the run-time
+  window.API?.LMSSetValue('cmi.core.lesson_location', '10');
+  await vi.advanceTimersByTimeAsync(100_000);
+  vi.useRealTimers();
+  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '10' });
+  run.end();
+});
+
 it('begins a course that is still open anew after he has gone on in another window', async () => {
   const { client, run } = await pause();
   const begun = begin(client, 101);
