@@ -259,7 +259,7 @@ export class CoursePaths {
     };
   }
 
-  /** Called when the learner has pressed the start button; `owe` does it for what begins at once. */
+  /** Called when the learner starts it: he joins the path as soon as it is known that he has to. */
   start(): void {
     this.isEarly.set(!this.known());
   }
@@ -271,7 +271,6 @@ export class CoursePaths {
   owe(): WantedPaths {
     const begun = this.wanted();
     this.begun.add(begun.own);
-    this.start();
     for (const end of this.endsOf(begun)) this.stepNews.owe(end, this.visitor, this.page);
     return begun;
   }

@@ -305,7 +305,8 @@ export class AttemptKeeper {
    */
   private follow(there?: ScormInitializeReply): void {
     const isEnding = this.isClosed || Math.abs(Date.now() - this.endedAt) < 2 * farewell;
-    if (!there || isEnding || this.isApart || !isAway(there, this.attempt.values)) return;
+    const isApart = this.isApart && !document.hasFocus();
+    if (!there || isEnding || isApart || !isAway(there, this.attempt.values)) return;
     this.latest = valuesOf(there);
     this.attempt = takeUp(this.attempt, { assessmentAttempts: 0, obj: this.latest });
     this.page.restart();

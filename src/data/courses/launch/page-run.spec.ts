@@ -184,17 +184,26 @@ it.each([
   run.end();
 });
 
-it('keeps what he does in a window that the course has opened, though he was elsewhere meanwhile', async () => {
-  vi.spyOn(document, 'hasFocus').mockReturnValue(false); // that window has it
+it.each([
+  ['keeps what he does in a window that the course has opened', false, '10'],
+  [
+    'begins a course anew that has turned its pages by itself while he used another window',
+    true,
+    '9',
+  ],
+])('%s, though he was elsewhere meanwhile', async (_, isHere, last) => {
+  const focus = vi.spyOn(document, 'hasFocus').mockReturnValue(false);
   const { attempt, run } = await pause();
   Object.assign(attempt?.values ?? {}, { 'cmi.core.lesson_location': '9' });
-  dispatchEvent(new Event('visibilitychange')); // both show again
+  focus.mockReturnValue(isHere);
+  dispatchEvent(new Event('visibilitychange'));
   await vi.advanceTimersByTimeAsync(1000);
-  expect(run.isOutdated()).toBe(false); // its frame would go, by which that window finds the run-time
+  // With its frame, the window that it has opened would lose the run-time.
+  expect(run.isOutdated()).toBe(isHere);
   window.API?.LMSSetValue('cmi.core.lesson_location', '10');
   await vi.advanceTimersByTimeAsync(100_000);
   vi.useRealTimers();
-  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': '10' });
+  expect(attempt?.values).toMatchObject({ 'cmi.core.lesson_location': last });
   run.end();
 });
 

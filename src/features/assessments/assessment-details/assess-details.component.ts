@@ -288,6 +288,7 @@ export class AssessDetailsComponent extends BaseComponent {
   private async launch(): Promise<void> {
     this._base._alertService.clearOf(this); // the path that was refused no longer matters
     this.hasEnded.set(false); // else the countdown to the next step would lead away
+    this.paths.start();
     // Another tab may have ended the attempt that the button still offers to continue.
     if (this.waiting() === 'attempt' || this.kept.has(this.assementId)) {
       await this.ask({ isBegun: true });
@@ -297,7 +298,6 @@ export class AssessDetailsComponent extends BaseComponent {
     // The portal first reports the visit to the path that led here, whether the start succeeds or
     // not.
     if (!this.edition.showsAllPaths) this.tellPaths([this.launchedFromLP()], 'launchAssessment');
-    this.paths.start(); // whose the path is may become known before the questions are there
     const promised = attemptsLeft(this.assessment());
     const assessment = await this.latest();
     this.loaded.set(assessment);

@@ -316,6 +316,7 @@ export class CourseDetailsComponent extends BaseComponent {
         fromPath: this.launchedFromLP(),
         ready,
       });
+      this.paths.start();
       const begun = isOnPhone ? undefined : this.paths.owe();
       const told = reported.then(async (isReported) => {
         if (isReported) await this.refresh(course.id);
