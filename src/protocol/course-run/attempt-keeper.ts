@@ -119,7 +119,7 @@ export class AttemptKeeper {
   private written?: ScormAttempt['values'];
   /** His latest place, once the course has to begin anew: the old one no longer tells where he is. */
   private latest: ScormAttempt['values'] = {};
-  /** Whether he has turned the last page in a window that the course has opened itself. */
+  /** Whether its last page was turned without the focus, maybe in a window that it has opened itself. */
   private isApart = false;
   /** The entry that holds the session's time alone, when the learner did nothing. */
   private time?: Waiting;
