@@ -191,7 +191,14 @@ export class AssessDetailsComponent extends BaseComponent {
   protected enrollassess(): Promise<void> {
     return this.page.run('enrollassess', async () => {
       if (this.paths.enrollForLearningPath()) {
-        if (await this.joinPath()) await this.launch();
+        const { isJoined, reply } = await this.joinPath();
+        if (isJoined) {
+          await this.launch();
+          return;
+        }
+        this.page.tell(reply, pathEnrolReplies);
+        this._base._alertService.tellsOf(this);
+        this.launchedFromLP.set(''); // the assessment may be open to him without it
         return;
       }
       const { domainID } = this.page.visitor;
@@ -204,20 +211,17 @@ export class AssessDetailsComponent extends BaseComponent {
   }
 
   /** Joins the path that led here, unless the server refuses it. */
-  private async joinPath(): Promise<boolean> {
+  private async joinPath(): Promise<{ readonly isJoined: boolean; readonly reply: unknown }> {
     const { domainID } = this.page.visitor;
     const pathID = this.launchedFromLP();
     const reply = await firstValueFrom(this.enrolment.enrollLearningPath(domainID, pathID));
-    if (readReply(reply, this.edition.enrolReplies).meaning.type !== 'success') {
-      this.page.tell(reply, pathEnrolReplies);
-      this._base._alertService.tellsOf(this);
-      this.launchedFromLP.set(''); // the assessment may be open to him without it
-      return false;
+    const isJoined = readReply(reply, this.edition.enrolReplies).meaning.type === 'success';
+    if (isJoined) {
+      this.forgetLists();
+      this.tellPaths([pathID], 'enrollLearningPath');
+      this.paths.reload();
     }
-    this.forgetLists();
-    this.tellPaths([pathID], 'enrollLearningPath');
-    this.paths.reload();
-    return true;
+    return { isJoined, reply };
   }
 
   protected async showCertificate(): Promise<void> {
