@@ -34,7 +34,9 @@ async function play(id: number): Promise<() => void> {
     if (!run.isOutdated()) return;
     run.end();
     void outbox.sendLatest();
-    run = await begin();
+    const next = await begin().catch(() => undefined); // the app tells him why
+    if (!next) return;
+    run = next;
     if (isLeft) run.end();
   };
   let run = await begin();
