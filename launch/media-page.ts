@@ -22,7 +22,7 @@ async function complete(data: LaunchData): Promise<void> {
   const owner = { domainID: data.domain_id, userCode: data.userCode };
   const text = JSON.stringify(status);
   const { waiting } = keep({ kind: 'status', owner, of: data.course_id, text, context: {} });
-  const options = { body: status, isLast: true };
+  const options = { body: status, keepalive: true };
   console.info(await postProgress(waiting, 'v1/courses/Status', data, options));
 }
 

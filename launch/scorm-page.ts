@@ -1,16 +1,15 @@
 import { AttemptKeeper } from '#protocol/course-run/attempt-keeper';
-import type { AttemptTurn } from '#protocol/course-run/attempt-page';
 import type { EventLogRecord } from '#protocol/event-log';
 import { sayPlaying } from '#protocol/course-run/playing';
-import { deliver, isStalled, resultPatience } from '#protocol/course-run/posting';
+import { isStalled } from '#protocol/course-run/posting';
 import { courseFrame, type LaunchData, readLaunchData } from '#protocol/course-run/launch-data';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
-import { note, valuesIn, type Waiting, waitingFor } from '#protocol/course-run/waiting-progress';
+import { valuesIn, type Waiting } from '#protocol/course-run/waiting-progress';
 import { launchQuery, refuse, sayWaiting, stopWaiting, whenLaunched } from './gate';
 import { say } from './say';
-import { carrier, postProgress, prepare, request } from './signed-request';
+import { postProgress, request } from './signed-request';
 
 const autosave = 420_000;
 /** Milliseconds to try until a course opens although its progress can't be saved. */
@@ -39,11 +38,10 @@ class ScormPage {
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
       isCopied: data.mobileApp !== 'web',
-      post: (waiting, turn) => this.post(waiting, turn),
-      hasApp: () => carrier() !== undefined,
+      post: (waiting, isLast) => this.post(waiting, isLast),
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
-      restart: () => void this.beginAnew(),
+      restart: () => this.beginAnew(),
       finished: () => {
         if (this.isLeaving) return; // courses also finish while their window loads anew
         const isTold = tell('shouldClose', 'yes');
@@ -83,41 +81,26 @@ class ScormPage {
     this.showCourse(loss);
   }
 
-  private async post(waiting: Waiting, turn: AttemptTurn = {}): Promise<void> {
+  private async post(waiting: Waiting, keepalive = false): Promise<void> {
     const { data } = this;
     const { learningPathId } = data;
     const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
     const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
     const body = value ?? (JSON.parse(waiting.text) as object);
-    const question = prepare(...this.opening());
-    await postProgress(waiting, path, data, { body, learningPathId, question, ...turn });
+    await postProgress(waiting, path, data, { body, learningPathId, keepalive });
   }
 
-  /** Ends the course and opens it again, after what it has told as it went. */
-  private async beginAnew(): Promise<void> {
-    const { domain_id: domainID, userCode } = this.data;
-    const attempt = String(this.keeper.attempt.communicationID);
+  /** Ends the course and opens it again. What it has told as it went waits in its entry. */
+  private beginAnew(): void {
     this.leave(false);
     sayWaiting(say('Please Wait...'));
-    const left = () =>
-      waitingFor({ domainID, userCode }).filter(({ of }) => String(of) === attempt);
-    const sent = left().map(({ name }) => deliver(name, (waiting) => this.post(waiting)));
-    const late = new Promise((next) => setTimeout(next, resultPatience));
-    await Promise.race([Promise.all(sent), late]);
-    // A phone's window goes on only from what was refused, and this may never arrive.
-    for (const one of left()) note(one, { refusals: one.refusals || 1 });
-    await new ScormPage(this.data).start();
-  }
-
-  /** The request that opens the learner's attempt, and tells what the service holds of it. */
-  private opening(): Parameters<typeof prepare> {
-    const { course_id: courseId, domain_id: domainID, learningPathId, userId } = this.data;
-    const options = { body: { studentId: userId, domainID, courseId }, learningPathId };
-    return ['POST', 'v1/Scorm/InitializeUser', this.data, options];
+    void new ScormPage(this.data).start();
   }
 
   private async askAttempt(): Promise<readonly ScormInitializeReply[]> {
-    const stored = await request(...this.opening());
+    const { course_id: courseId, domain_id: domainID, learningPathId, userId } = this.data;
+    const options = { body: { studentId: userId, domainID, courseId }, learningPathId };
+    const stored = await request('POST', 'v1/Scorm/InitializeUser', this.data, options);
     return (stored ?? []) as ScormInitializeReply[]; // the service may write nothing for no attempt
   }
 

@@ -1,5 +1,5 @@
 import type { LaunchData } from '#protocol/course-run/launch-data';
-import { carry, type Errand, type Prepared, sendPrepared } from '#protocol/course-run/posting';
+import { carry, type Prepared, sendPrepared } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 import { signature } from '#protocol/signing/signature';
 
@@ -46,7 +46,7 @@ export async function request(...wanted: Parameters<typeof prepare>): Promise<un
 /**
  * The function by which the app sends progress for this window; undefined once the app has gone.
  */
-export function carrier(): typeof carry | undefined {
+function carrier(): typeof carry | undefined {
   try {
     const opener = window.opener as Window | null;
     return opener?.closed ? undefined : opener?.carryProgress;
@@ -63,18 +63,16 @@ export function postProgress(
   waiting: Waiting,
   path: string,
   data: LaunchData,
-  { body, learningPathId, ...errand }: Options & Omit<Errand, 'closesHere'>,
+  options: Options,
 ): Promise<unknown> {
-  const { isLast = false } = errand;
-  const prepared = prepare('POST', path, data, { body, learningPathId, keepalive: isLast });
+  const prepared = prepare('POST', path, data, options);
   const app = carrier();
-  if (!app) return carry(waiting, prepared, { ...errand, closesHere: isLast });
+  if (!app) return carry(waiting, prepared, options.keepalive);
   let watch: ReturnType<typeof setInterval> | undefined;
   const gone = new Promise<never>((_, reject) => {
     watch = setInterval(() => {
       if (carrier() !== app) reject(new Error('The app has gone'));
     }, 1000);
   });
-  const sent = app(waiting, prepared, errand);
-  return Promise.race([sent, gone]).finally(() => clearInterval(watch));
+  return Promise.race([app(waiting, prepared), gone]).finally(() => clearInterval(watch));
 }

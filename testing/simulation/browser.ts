@@ -192,12 +192,10 @@ export class Page {
     for (const [wanted, listener] of this.listeners) if (wanted === type) listener(event);
   }
 
-  /** Hides the page for a moment, as when its device is locked. */
-  cover(): void {
-    for (const hidden of [true, false]) {
-      Object.assign(this.window['document'] as object, { hidden });
-      this.tell('visibilitychange');
-    }
+  /** Hides the page or shows it again, as when its device is locked. */
+  hide(isHidden: boolean): void {
+    Object.assign(this.window['document'] as object, { hidden: isHidden });
+    this.tell('visibilitychange');
   }
 
   /** Its timers stop, its locks are free, and what it waits for never comes. */

@@ -55,7 +55,6 @@ export class CourseRun {
   }
 
   set(element: string, value: string): void {
-    if (element !== 'core.session_time') this.device.learntAt = this.device.browser.clock.now;
     this.api?.LMSSetValue(`cmi.${element}`, value);
   }
 }
@@ -69,14 +68,8 @@ export class Device {
   readonly browser: Browser;
   readonly runs = new Map<Place, CourseRun>();
   readonly placesUsed = new Set<Place>();
+  isLocked = false;
   learner = 'ana';
-  learntAt = 0;
-  /** Whether nothing is stored, so that only the open window knows what still has to be sent. */
-  isBare = false;
-  /**
-   * How many seconds windows tried to reach the service before they opened their course without it.
-   */
-  readonly triedInVain: number[] = [];
   /** The app's pages; the first one opens windows and has a frame for courses. */
   readonly tabs = new Map<number, Page>();
   private sessions = 0;
@@ -168,13 +161,6 @@ export class Device {
     this.runs.clear();
   }
 
-  /** Clears all data of the browser. */
-  empty(): void {
-    this.browser.storage.replace({});
-    this.browser.database.clear();
-    this.isBare = true;
-  }
-
   /** The keys of progress that the service doesn't have yet. */
   waiting(): string[] {
     const { database, storage } = this.browser;
@@ -192,8 +178,6 @@ export class Device {
 
   private show(script: string, opener?: Page): Page {
     const { learner, service } = this;
-    const { clock } = this.browser;
-    const shownAt = clock.now;
     const launch = { userCode: learner, domain_id: '5', course_id: '9', mobileApp: 'web' };
     return new Page(this.browser, script, (page) => ({
       fetch: async (address: string, init: RequestInit & { readonly signal?: unknown }) => {
@@ -212,10 +196,6 @@ export class Device {
           page.hear(
             service.request(path, this.learner, body, { caller: page, from: this, isLast }),
           ),
-        show: () => {
-          const { API } = page.window as unknown as Window;
-          if (API?.LMSInitialize() !== 'true') this.triedInVain.push((clock.now - shownAt) / 1000);
-        },
       },
       opener: opener && {
         get closed() {

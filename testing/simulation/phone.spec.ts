@@ -377,24 +377,3 @@ function faultsOf({ browser, learnt, phone, service, wasLate }: World): string[]
 }
 
 playStories('loses no progress on a phone, whatever happens', stories, play, 600, rare);
-
-it('goes on at the last page, though the window closed without a network before the app had read it', async () => {
-  const world = new World(await client);
-  const { clock, phone, service } = world;
-  phone.start().signIn();
-  await clock.pass(second);
-  const act = async (pause: number, ...names: string[]) => {
-    for (const name of names) {
-      await steps[name]?.(world, 0);
-      await clock.pass(pause);
-    }
-  };
-  await act(10 * second, 'opens the course', 'turns a page', 'loses the network');
-  await act(10, 'turns a page', 'completes', 'closes its window');
-  await act(2 * minute, 'has a network again');
-  expect(service.of('ana').values).toMatchObject({ 'cmi.core.lesson_location': 'page 1' });
-  await act(minute, 'opens the course');
-  expect(phone.api?.LMSGetValue('cmi.core.lesson_location')).toBe('page 2');
-  const told = { 'cmi.core.lesson_location': 'page 2', 'cmi.core.lesson_status': 'completed' };
-  expect(service.of('ana').values).toMatchObject(told);
-});

@@ -87,7 +87,7 @@ export class Phone {
   /** He turns to another app for a moment. */
   comeBack(): void {
     this.page?.tell('blur');
-    this.window?.cover();
+    for (const isHidden of [true, false]) this.window?.hide(isHidden);
     this.page?.tell('focus');
   }
 

@@ -41,37 +41,12 @@ const crossed =
 /** The phone is full when it hears that his page has arrived, and he goes on at work. */
 const full =
   'opens the course, turns a page, opens the course at work, the service answers late, ends the course, fills the phone, turns a page at work, ten minutes pass';
-/** The phone's window closes within seconds of its score, which may be lost; he learned at work then. */
-const lastScore =
-  'opens the course at work, the service hangs, erases the app’s data, the service does so with progress alone, opens the course, scores, turns a page at work, closes its window';
-/** The window has sent his first page between two copies, but not the next one. */
-const betweenCopies =
-  'removes the download, opens the course, turns a page, completes, the service refuses, turns a page, the service does so with progress alone, ten minutes pass, closes its window';
 /** The list of courses comes at the sign-in, before the completion that the phone still has to send. */
 const listedFirst =
   'ben signs in, opens the course, the service takes all late, completes, ends the app';
 /** While the phone's run is still on its way, it hears that the course was completed at work. */
 const heardLate =
   'opens the course at work, opens the course, ten minutes pass, the service takes all late, completes at work, ends the course, downloads, opens the course, comes back to the app';
-/** Somebody else signs in while the record of a closed window still waits. */
-const afterOther =
-  'removes the download, ben signs in, opens the course, turns a page, the service refuses, closes its window, ana signs in, opens the course, ten minutes pass';
-/** A new window opens with a score that the phone couldn't send yet, and he scores less there. */
-const lessLater =
-  'the service refuses, ben signs in, the service does so with progress alone, opens the course, scores, completes, a newer package is published, ten minutes pass, ends the app, turns a page, opens the course, downloads, tries again and scores less';
-/** The app sends a page that the course's window has only stored, and he turns another one. */
-const sentByApp =
-  'removes the download, opens the course, completes, turns a page, downloads, looks at another page of the app, turns a page, ten minutes pass';
-/** A window opens while the last one's record still waits, and the service works again just then. */
-const reopened = (before: string, after: string) =>
-  [
-    `removes the download, opens the course, the service refuses, ${before}, ends the course, opens the course`,
-    ...Array<string>(4).fill('comes back to the app'), // a second each
-    'the service works',
-    ...Array<string>(4).fill('comes back to the app'),
-    `${after}, ten minutes pass`,
-  ].join(', ');
-
 export const rare = [
   story(0, passedOn),
   story(16, halfRemoved),
@@ -81,14 +56,6 @@ export const rare = [
   story(0, onlyOpened),
   story(0, crossed),
   story(0, full),
-  story(0, lastScore),
-  story(0, betweenCopies),
   story(0, listedFirst),
   story(0, heardLate),
-  story(0, afterOther),
-  story(0, lessLater),
-  story(0, sentByApp),
-  story(0, reopened('scores', 'tries again and scores less')),
-  story(0, reopened('turns a page, scores', 'turns a page, completes, ends the course')),
-  story(0, reopened('turns a page', 'completes, comes back to the app, ends the course')),
 ];

@@ -24,54 +24,15 @@ export interface Attempt {
   readonly sessions: string[];
   /** For each path with this course, whether it counted it as completed at its last count. */
   readonly counted: Map<number, boolean>;
-  /**
-   * The places that have arrived, and when they were sent. An entry without one stands for a device
-   * that asked for the present place.
-   */
-  readonly past: {
-    readonly at: number;
-    readonly leftAt?: number;
-    readonly from?: Sender;
-    /** Whether its window was closing. */
-    readonly isLast?: boolean;
-    /** When its device had asked a question that was still open then. */
-    readonly askedAt?: number | undefined;
-    readonly place?: string;
-  }[];
-  /** When a device heard the present place. */
-  readonly heard: { readonly at: number; readonly from?: Sender }[];
-  /** When a device asked in vain (`leftAt`), and when it heard of that. */
-  readonly unheard: { readonly at: number; readonly leftAt: number; readonly from?: Sender }[];
-  /** When a device heard that its record hasn't arrived. */
-  readonly refused: { readonly at: number; readonly from?: Sender }[];
-  /** When devices have asked the latest question that nobody has answered. */
-  readonly asked: Map<Sender | undefined, number>;
+  /** The places that have arrived. */
+  readonly past: { readonly at: number; readonly from?: Sender; readonly place?: string }[];
 }
 
 /** The ids of the learners' attempts at the only course. */
 const attemptOf: Readonly<Record<string, number>> = { ana: 77, ben: 78 };
 
 /** The device that a request comes from. */
-export interface Sender {
-  /** When the learner last did something in a course there. */
-  readonly learntAt: number;
-}
-
-/** How a record was sent. */
-interface Sent {
-  readonly from?: Sender;
-  readonly isLast: boolean;
-  readonly leftAt: number;
-  /** When its device had asked a question that was still open then. */
-  readonly askedAt?: number;
-}
-
-interface Completion {
-  readonly at: number;
-  readonly from?: Sender;
-  /** Whether a device that couldn't know of it has sent a lower status since. */
-  isGone?: boolean;
-}
+export type Sender = object;
 
 interface Options {
   /**
@@ -93,7 +54,8 @@ export class Service {
   readonly misnamed: string[] = [];
   /** Learners whose completion would be gone if the service kept whatever it is sent. */
   readonly lowered = new Set<string>();
-  private readonly done = new Map<string, Completion>();
+  /** When each learner's completion has arrived. */
+  private readonly doneAt = new Map<string, number>();
   /** When the newest progress that has arrived was sent. */
   private newest = 0;
 
@@ -107,10 +69,6 @@ export class Service {
       sessions: [],
       counted: new Map(),
       past: [],
-      heard: [],
-      unheard: [],
-      refused: [],
-      asked: new Map(),
     };
     this.attempts.set(learner, attempt);
     return attempt;
@@ -120,7 +78,6 @@ export class Service {
     const { caller, from, isLast = false, patience = 60_000 } = options;
     const { clock } = this;
     const leftAt = clock.now;
-    const askedAt = this.of(signer).asked.get(from);
     const isProgress = this.meetsFailures(path);
     const isMet = isProgress || this.isSoWithAll || this.manner.endsWith('late');
     const manner = isMet ? this.manner : 'works';
@@ -140,10 +97,8 @@ export class Service {
         if (!caller.isOpen && (!isLast || leftAt < this.newest)) return;
         if (isProgress) this.newest = Math.max(this.newest, leftAt);
         if (path.endsWith('UserKeyValues')) {
-          const record = body as ScormUserKeyValues;
-          const place = record.obj['cmi.core.lesson_location'];
-          this.of(signer).past.push({ at: clock.now, leftAt, from, isLast, askedAt, place });
-          this.watchStatus(signer, record, { from, isLast, leftAt, askedAt });
+          const { obj } = body as ScormUserKeyValues;
+          this.watchStatus(signer, obj['cmi.core.lesson_status'], leftAt);
         }
         const reply = this.take(path, signer, body, from);
         const answer = () => {
@@ -154,20 +109,6 @@ export class Service {
         clock.after(late(manner === 'answers late'), isLost ? fail('Lost') : answer);
       });
     });
-    if (path.endsWith('InitializeUser')) {
-      const { asked, heard, unheard } = this.of(signer);
-      asked.set(from, leftAt);
-      answer.then(
-        () => {
-          if (asked.get(from) === leftAt) asked.delete(from); // it may have asked again since
-          if (caller.isOpen) heard.push({ at: clock.now, from });
-        },
-        () => unheard.push({ at: clock.now, leftAt, from }),
-      );
-    }
-    if (path.endsWith('UserKeyValues')) {
-      answer.catch(() => this.of(signer).refused.push({ at: clock.now, from }));
-    }
     return answer;
   }
 
@@ -177,8 +118,8 @@ export class Service {
   }
 
   protected take(path: string, signer: string, body: unknown, from?: Sender): unknown {
-    if (path.endsWith('InitializeUser')) return [this.open(signer, from)];
-    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues);
+    if (path.endsWith('InitializeUser')) return [this.open(signer)];
+    if (path.endsWith('UserKeyValues')) this.store(signer, body as ScormUserKeyValues, from);
     if (path.endsWith('Parameter')) this.storeValue(signer, body as ScormParameterValue);
     if (path === 'path') {
       const { pathID } = body as { readonly pathID: number };
@@ -199,9 +140,8 @@ export class Service {
     if (time) this.of(signer).sessions.push(time);
   }
 
-  private open(learner: string, from?: Sender): ScormInitializeReply {
-    const { attempts, past, score, values } = this.of(learner);
-    past.push({ at: this.clock.now, from });
+  private open(learner: string): ScormInitializeReply {
+    const { attempts, score, values } = this.of(learner);
     return {
       communicationid: attemptOf[learner],
       assessmentAttempts: attempts,
@@ -219,34 +159,20 @@ export class Service {
     attempt.values = { ...attempt.values, [parameter]: value };
   }
 
-  /** Notes a lower status from the device that has completed it, or from one that could have asked. */
-  private watchStatus(
-    learner: string,
-    { obj }: ScormUserKeyValues,
-    { askedAt, from, isLast, leftAt }: Sent,
-  ): void {
-    const done = this.done.get(learner);
-    if (isFinal(obj['cmi.core.lesson_status'] ?? '')) {
-      this.lowered.delete(learner); // a late record is followed by the newest
-      if (!done || done.isGone) this.done.set(learner, { at: this.clock.now, from });
-      return;
-    }
-    if (!done || !this.isDone(learner)) return;
-    // A device waits for an answer for up to a minute. A window that closes can't ask: it knows what
-    // the last question has told.
-    const isBlind = askedAt !== undefined && (isLast || askedAt > leftAt - 70_000);
-    // What counts is when the device sent it: a late record may arrive long after.
-    const isPast = (at = 0, minutes = 1.5) => leftAt > at + minutes * 60_000;
-    // A window that closes, or where he has just learned, asks only after a long time.
-    const canAsk = isPast(done.at, 11) || (!isLast && isPast(done.at) && isPast(from?.learntAt));
-    if (done.from === from || (canAsk && !isBlind && !done.isGone)) this.lowered.add(learner);
-    else done.isGone = true; // asking later wouldn't bring it back
+  /** Notes a lower status that was sent long after the completion had arrived. */
+  private watchStatus(learner: string, status = '', leftAt: number): void {
+    const { now } = this.clock;
+    if (isFinal(status)) {
+      this.lowered.delete(learner);
+      this.doneAt.set(learner, this.doneAt.get(learner) ?? now);
+    } else if (leftAt > (this.doneAt.get(learner) ?? Infinity) + 660_000) this.lowered.add(learner);
   }
 
-  private store(signer: string, record: ScormUserKeyValues): void {
+  private store(signer: string, record: ScormUserKeyValues, from?: Sender): void {
     const { assessmentAttempts = 0, obj, userCode } = record;
     if (userCode !== signer) this.misnamed.push(userCode);
     const attempt = this.of(signer);
+    attempt.past.push({ at: this.clock.now, from, place: obj['cmi.core.lesson_location'] });
     const before = attempt.values['cmi.core.lesson_status'] ?? '';
     attempt.values = {
       ...attempt.values,

@@ -10,21 +10,18 @@ declare const here: {
   /** The signed-in user. */
   learner(): { readonly domainID: string; readonly userCode: string } | undefined;
   request(path: string, body: object, isLast?: boolean): Promise<unknown>;
-  /** Called when the frame for the course is there. */
-  show?(): void;
 };
 
 // A page that a course runs in
 export const whenLaunched = (work: () => void): void => work();
 export const sayWaiting = (): void => undefined;
-export const stopWaiting = (): void => here.show?.();
+export const stopWaiting = (): void => undefined;
 export const launchQuery = (): string => '';
 export const refuse = (): void => undefined;
 export const say = (text: string): string => text;
 export const readLaunchData = (): LaunchData => here.launch;
 export const courseFrame = (): object => ({ address: '' });
 export const signature = ({ userCode }: { readonly userCode: string }): string => userCode;
-export const signedAnew = (authorization: string): string => authorization;
 
 // Angular
 export const Service = () => (): void => undefined;

@@ -1,5 +1,4 @@
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
-import type { Turn } from '#protocol/course-run/posting';
 import type { Waiting } from '#protocol/course-run/waiting-progress';
 
 export interface CourseLearner {
@@ -9,19 +8,14 @@ export interface CourseLearner {
   readonly userCode: string;
 }
 
-/** What the attempt knows of a post. */
-export type AttemptTurn = Pick<Turn, 'asksFirst' | 'isLast'>;
-
 /** What a page lends to the attempt that runs in it. */
 export interface AttemptPage {
   /** Milliseconds between the posts that save progress by themselves. */
   readonly autosave: number;
   /** Whether the app copies what this window stores, and sends that: so it does on phones. */
   readonly isCopied?: boolean;
-  /** Posts an entry in its turn. */
-  post(waiting: Waiting, turn: AttemptTurn): Promise<unknown>;
-  /** Whether the app's page is there, which can ask and post even after the course has closed. */
-  hasApp(): boolean;
+  /** Posts an entry in its turn; at once if the page closes (`isLast`). */
+  post(waiting: Waiting, isLast?: boolean): Promise<unknown>;
   /** Asks the server what it holds of the attempt. */
   ask(): Promise<ScormInitializeReply | undefined>;
   /** Called when the server has refused eleven posts in a row; single tries follow. */
@@ -29,8 +23,8 @@ export interface AttemptPage {
   /** Called when the device can't store progress, which is then posted at each change. */
   unsafe(): void;
   /**
-   * Called when the learner has gone on at another device or in another window. The course doesn't know
-   * of that, so its next step would undo it: it has to begin anew, at his latest page.
+   * Called when the learner has gone on elsewhere. The course doesn't know of that, so its next step
+   * would undo it: it has to begin anew, at his latest page.
    */
   restart(): void;
   /** Called when the course says that it is done. */

@@ -1,10 +1,18 @@
 import type {
   CourseStatusUpdate,
+  ScormInitializeReply,
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import { bestScore } from '#protocol/course-run/offline-run';
-import { isFinal, isSameScore } from '#protocol/course-run/scorm-attempt';
+import {
+  answerOf,
+  isNews,
+  join,
+  placeOf,
+  type Progress,
+  progressOf,
+} from '#protocol/course-run/join';
+import { isFinal } from '#protocol/course-run/scorm-attempt';
 import { changePlace, type Context, places, tell } from '#protocol/course-run/progress-places';
 import {
   type Entry,
@@ -43,30 +51,12 @@ export interface News {
   readonly text: string;
   readonly context: Context;
   /**
-   * Only records: marks of all places in the course that the server can have from this device. If
-   * it holds another one, the learner has gone on elsewhere.
+   * Only records: the places that the server can have from this device, see `hasGoneOn`: the one that
+   * it last told or accepted, and all since.
    */
-  readonly known?: readonly string[];
-  /** Only records: when the learner last did something in the course, by this device's clock. */
-  readonly learntAt?: number;
-  /** Only records: when the window last heard what the server holds of the attempt. */
-  readonly heardAt?: number;
-  /** Only records: whether the learner is still where he was when the course opened. */
-  readonly hasStayed?: boolean;
-  /** Only records: when the learner was last known to be at this place. */
-  readonly placedAt?: number;
-  /** Only records: the score that the server has had, so that it is an earlier try's. */
-  readonly scoreBefore?: string | undefined;
-  /** Only records: when the course last told a new status or score. */
-  readonly toldAt?: number;
-}
-
-export interface Reached {
-  readonly attempts?: number;
-  readonly status?: string;
-  readonly score?: string;
-  readonly location?: string;
-  readonly data?: string;
+  readonly base?: readonly string[];
+  /** Only records: until when the learner was surely here, and not at another device. */
+  readonly hereAt?: number;
 }
 
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
@@ -78,16 +68,6 @@ export interface Waiting extends News, Entry {
   readonly isRefused?: boolean;
   /** Whether the learner knows that. */
   readonly isTold?: boolean;
-  /**
-   * Only records: how many questions about the learner's place the server has left unanswered since
-   * the last post. A refusal counts for several, and so does one that a result waits for: the newer
-   * it is, the more.
-   */
-  readonly untold?: number;
-  /** Only records: how many have failed otherwise while a new result waited for the answer. */
-  readonly failed?: number;
-  /** Only records: how often this one has left for the server. */
-  readonly sent?: number;
   /** Whether this very text has been reported by mail. */
   readonly isReported: boolean;
   /** Whether the server has opened another attempt for this course since. */
@@ -97,7 +77,7 @@ export interface Waiting extends News, Entry {
    */
   readonly isLeftOut?: boolean;
   /** Only records: what the server has accepted last. */
-  readonly reached?: Reached;
+  readonly reached?: ScormInitializeReply;
 }
 
 /** How the keys of these entries begin. `clearStorage` spares them. */
@@ -117,6 +97,8 @@ export function readEntry(name: string): Waiting | undefined {
 }
 
 interface KeepOptions {
+  /** Whether what waits has a score that the server hasn't got yet: the better one of both stays. */
+  readonly isNew?: boolean;
   /** Whether the plain key shows the progress, too, to the page that follows the course. */
   readonly isShown?: boolean;
   /** The entry that this window wrote last. What others have left is joined with the new values. */
@@ -129,28 +111,25 @@ interface KeepOptions {
  */
 export function keep(
   news: News,
-  { isShown = true, last }: KeepOptions = {},
+  { isNew = false, isShown = true, last }: KeepOptions = {},
 ): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
   const name = nameOf(news);
   const there = readEntry(name);
   if (there?.text && there.text === news.text && news.kind !== 'paths') {
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
-  const isOthers = there?.at !== last?.at || news.kind === 'record';
+  const isOthers = there?.at !== last?.at || isNew;
   const text = there?.text && isOthers ? joined(there, news.text) : news.text;
-  const known = news.known && [...new Set([...(there?.known ?? []), ...news.known])];
-  const scoreBefore = there?.text ? there.scoreBefore : (there?.reached?.score ?? news.scoreBefore);
+  const base = news.base && [...new Set([...(there?.base ?? []), ...news.base])];
   const waiting: Waiting = {
     ...news,
     text,
-    ...(known && { known }),
-    scoreBefore,
+    ...(base && { base }),
     name,
     at: nextAt(name),
     refusals: there?.refusals ?? 0,
-    ...(there?.untold && { untold: there.untold }),
-    ...(there?.failed && { failed: there.failed }),
     isReported: false,
+    ...(there?.reached && { reached: there.reached }),
   };
   // First the plain key, then the entry: else another window could take the key's old text for new
   // progress in between.
@@ -165,56 +144,78 @@ export function takeOver(waiting: Waiting): void {
   void writeEntry(waiting);
 }
 
+/**
+ * Copies an entry of a phone's course window, whose storage is its own; `last` is the one copied before.
+ * What only the app knows, such as a completion, is joined with it, and waits on. False for nothing new.
+ */
+export function copyEntry(entry: Waiting, last?: Waiting): boolean {
+  const there = readEntry(entry.name);
+  const isOthers = there?.text && there.at !== last?.at;
+  if (!isNewer(entry, there) || (isOthers && !entry.text)) return false;
+  const text = isOthers ? joined(there, entry.text) : entry.text;
+  const at = text === entry.text ? entry.at : entry.at + 1; // once the window has sent its own, this waits on
+  // The window may post something newer: before the app sends the copy, it asks.
+  const copied: Waiting = { ...entry, text, at, hereAt: 0 };
+  void writeEntry(copied);
+  tell(places[entry.kind as keyof typeof places], text);
+  return true;
+}
+
 /** Called when the server has accepted an entry: it no longer waits. Newer progress stays. */
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.kind, sent.text, '');
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
-    // Another window has emptied the entry, since the server had accepted it. A `note` of this
-    // window at that moment may have put the text back into local storage.
-    if (!there.text) {
-      void writeEntry(there);
-      return;
-    }
-    if (there.refusals) note(there, { refusals: 0 });
-    // Its window couldn't know this completion if the two had no common storage.
-    if (isLowered(sent, there.text)) keep({ ...there, text: joined(sent, there.text) });
+    if (there.text && there.refusals) note(there, { refusals: 0 });
     return;
   }
-  const known = (there?.known ?? sent.known)?.slice(-10); // posts that got lost may still arrive
-  const accepted = {
+  const record = sent.kind === 'record' ? progressIn(sent.text) : undefined;
+  const accepted: Waiting = {
     ...sent,
     text: '',
     context: {},
     refusals: 0,
-    untold: 0,
-    failed: 0,
     isReported: false,
-    ...(known && { known }),
     ...(there?.isLeftOut && { isLeftOut: true }),
-    ...(sent.kind === 'record' && { reached: reachedIn(sent.text) }),
+    ...(record && { reached: answerOf(record), base: [placeOf(record.obj)] }),
   };
   void writeEntry(accepted);
 }
 
-/** What another window has reached in an attempt since this one has read or written `last`. */
-export function reachedByOther(name: string, last: Waiting | undefined): Reached | undefined {
-  const there = readEntry(name);
-  if (!there || there.at === last?.at) return undefined;
-  return there.text ? reachedIn(there.text) : there.reached;
+/** How far a record says that the learner is; undefined for a text that is none. */
+function progressIn(text: string): ScormUserKeyValues | undefined {
+  const record = parse(text) as Partial<ScormUserKeyValues> | null;
+  return record?.obj && (record as ScormUserKeyValues);
 }
 
-/** What a record says of how far the learner is. */
-export function reachedIn(text: string): Reached {
-  const { assessmentAttempts: attempts, obj = {} } =
-    (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-  return {
-    attempts,
-    status: obj['cmi.core.lesson_status'],
-    score: obj['cmi.core.score.raw'],
-    location: obj['cmi.core.lesson_location'],
-    data: obj['cmi.suspend_data'],
-  };
+/** What this device knows of an attempt: what waits, or else what the server has accepted last. */
+export function reachedIn({ reached, text }: Waiting): Progress | undefined {
+  return text ? progressIn(text) : reached && progressOf(reached);
+}
+
+/**
+ * Joins a waiting record with what the server holds by now. If that has all of it, it no longer waits.
+ */
+export function catchUp(name: string, stored: ScormInitializeReply | undefined): void {
+  const waiting = readEntry(name);
+  const record = progressIn(waiting?.text ?? '');
+  // Another attempt, or none if he has lost the course, says nothing about this one.
+  const isSame = String(stored?.communicationid) === String(waiting?.of);
+  if (!waiting || !record || !stored || !isSame) return;
+  const there = progressOf(stored);
+  const joined = join(record, there, waiting.base);
+  const base = waiting.base && [...waiting.base, placeOf(there.obj)];
+  const change = { text: JSON.stringify(joined), hereAt: Date.now(), ...(base && { base }) };
+  const next = note(waiting, change);
+  if (!isNews(joined, there)) accept(next);
+}
+
+/**
+ * Whether a record has waited for minutes, or comes from a window to which its learner has just come
+ * back. Before it is sent, the server has to tell where he is by now.
+ */
+export function isLate({ hereAt }: Pick<News, 'hereAt'>): boolean {
+  return hereAt !== undefined && Math.abs(Date.now() - hereAt) > 2 * 60_000;
 }
 
 /**
@@ -289,23 +290,17 @@ export function recover(late?: () => void): Promise<void> {
 }
 
 /** Whether newer progress lacks a completion that an older entry has. */
-function isLowered({ kind, text: older }: Waiting, newer: string): boolean {
-  return kind !== 'values' && isFinal(statusIn(older)) && !isFinal(statusIn(newer));
+function isLowered({ text: older }: Waiting, newer: string): boolean {
+  return isFinal(statusIn(older)) && !isFinal(statusIn(newer));
 }
 
 /** Joins older and newer progress: a completion and the better score stay, single values add up. */
 function joined(there: Waiting, newer: string): string {
   const { kind, text: older } = there;
-  const [before, after] = [parse(older), parse(newer)] as (Partial<ScormUserKeyValues> | null)[];
-  if (kind === 'values') return JSON.stringify({ ...before, ...after });
-  if (kind !== 'record') return isLowered(there, newer) ? older : newer;
-  const [scored, score] = [before, after].map((record) => record?.obj?.['cmi.core.score.raw']);
-  const isNew = scored && !(score && isSameScore(scored, there.scoreBefore));
-  const kept = {
-    ...(isLowered(there, newer) && { 'cmi.core.lesson_status': statusIn(older) }),
-    ...(isNew && { 'cmi.core.score.raw': String(bestScore(scored, score)) }),
-  };
-  return JSON.stringify({ ...after, obj: { ...after?.obj, ...kept } });
+  if (kind === 'values') return JSON.stringify(Object.assign({}, parse(older), parse(newer)));
+  const [before, after] = [older, newer].map(progressIn);
+  if (kind === 'record' && before && after) return JSON.stringify(join(after, before));
+  return isLowered(there, newer) ? older : newer;
 }
 
 /** The id of the course that an entry belongs to; "" for quizzes and paths. */

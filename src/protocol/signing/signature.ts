@@ -30,11 +30,6 @@ export function signature(request: SignedRequest): string {
   return [userCode, domainID, apiId, digest, seconds, bodyHash(request.body)].join(':');
 }
 
-/** The `authorization` header of the same request with another body, whose hash stands at its end. */
-export function signedAnew(authorization: string, body: string): string {
-  return authorization.slice(0, authorization.lastIndexOf(':') + 1) + md5Base64(body);
-}
-
 function bodyHash(body: unknown): string {
   const empty = !body || (Array.isArray(body) && !body.join()) || body instanceof FormData;
   return empty ? '' : md5Base64(JSON.stringify(body));

@@ -7,19 +7,14 @@ import { WindowBlocked } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
-import type { ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { answerOfReached, movedTo } from '#protocol/course-run/gone-on';
 import { clearPlaces } from '#protocol/course-run/older-progress';
-import { presentContext, tell } from '#protocol/course-run/progress-places';
+import { places, presentContext, tell } from '#protocol/course-run/progress-places';
 import {
-  accept,
-  isSame,
-  keep,
+  copyEntry,
+  courseOf,
   type Learner,
   nameOf,
   parse,
-  reachedIn,
-  readEntry,
   supersede,
   type Waiting,
 } from '#protocol/course-run/waiting-progress';
@@ -178,12 +173,12 @@ export class CourseWindow {
         if (event === 'exit') this.leave();
       };
       const opened = this.device.openWindow(address, hear, { target: 'Course', options });
-      const progress: Progress = { courseID: course.id, owner, records: [], userID };
+      const progress: Progress = { copies: new Map(), course, owner, userID };
       const follow = async () => {
         tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
           await this.showFile(opened, course);
-          if (await this.copyProgress(opened, course, progress)) {
+          if (await this.copyProgress(opened, progress)) {
             opened.close();
             this.leave();
           }
@@ -195,48 +190,29 @@ export class CourseWindow {
         clearTimeout(timer);
         timer = undefined;
         void this.device.lockOrientation(null);
-        const { record, records } = progress;
-        if (stored && record?.waiting) {
-          this.lastWords.listen(course.id, record.waiting, stored, records);
-        }
+        if (progress.copies.size) this.lastWords.listen();
         resolve();
       };
     });
   }
 
   /** Copies what the window has stored. True when the course has ended there. */
-  private async copyProgress(
-    opened: DeviceWindow,
-    course: CourseRecord,
-    progress: Progress,
-  ): Promise<boolean> {
+  private async copyProgress(opened: DeviceWindow, progress: Progress): Promise<boolean> {
+    const { copies, course, owner, userID } = progress;
     const hasEnded = (await read(opened, 'shouldClose')) === 'yes';
     const values = new Map<string, string>();
     for (const key of copied) values.set(key, await read(opened, key));
-    const single = await read(opened, 'pending_SCORM_data');
-    const record = await opened.run(`localStorage.getItem('UserKeyValues')`);
-    if (typeof record !== 'string') return hasEnded; // the window has gone, or holds nothing yet
-    const attempt = values.get('communicationid') ?? '';
-    const { owner } = progress;
-    const entry = nameOf({ kind: 'record', owner, of: attempt });
-    // The text comes from the entry, too: what the window posts between two reads would pass for
-    // older than the text. Older builds of the window have only the plain key.
-    const stored = (parse(await read(opened, entry)) as Partial<Waiting> | null) ?? {};
-    const { text = record, hasStayed, known, learntAt, toldAt } = stored;
-    const {
-      courseID = course.id,
-      domainid = owner.domainID,
-      userCode = owner.userCode,
-    } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
-    // Until the course has opened, the window's storage holds the progress of the last one, which may
-    // be somebody else's.
-    const isSameLearner = isSame(owner, { domainID: String(domainid), userCode });
-    if (attempt && isSameLearner && String(courseID) === String(course.id)) {
+    const of = values.get('communicationid') ?? '';
+    for (const kind of ['values', 'record'] as const) {
+      const last = copies.get(kind);
+      const entry = await entryIn(opened, { kind, owner, of }, last);
+      // Until the course has opened, the window's storage holds the progress of the last one.
+      if (!entry || (entry.text && courseOf(entry) !== String(course.id))) continue;
       values.forEach((value, key) => tell(key, value));
-      this.copyText(progress, 'values', attempt, single);
-      const place = { hasStayed, known, learntAt, toldAt };
-      this.copyText(progress, 'record', attempt, text, place);
-      if (!text) followSent(entry, stored);
+      const isNew = copyEntry(entry, last);
+      copies.set(kind, entry);
+      if (!isNew || kind === 'values' || !entry.text) continue;
+      this.runs.stepBack(course.id, userID).catch(console.error);
     }
     return hasEnded;
   }
@@ -256,67 +232,29 @@ export class CourseWindow {
       userCode: this.appSessionObject.text(enAppSession.UserCode),
     };
   }
-
-  /**
-   * Takes over progress that the window has stored. An empty text means that the server has
-   * accepted it. Older progress in the app is joined with it, such as a completion that the window
-   * knows nothing of.
-   */
-  private copyText(
-    progress: Progress,
-    kind: 'record' | 'values',
-    of: string,
-    text: string,
-    /** By which newer progress on another device is recognised. */
-    place: Pick<Waiting, 'hasStayed' | 'known' | 'learntAt' | 'toldAt'> = {},
-  ): void {
-    const { owner } = progress;
-    const { isLeft, text: before = '', waiting } = progress[kind] ?? {};
-    if (text === before) return;
-    const last = waiting?.text === before ? waiting : undefined;
-    if (!text && last && !isLeft) accept(last);
-    const there = readEntry(nameOf({ kind, owner, of }));
-    const kept = text
-      ? keep({ kind, owner, of, text, context: presentContext(), ...place }, { last })
-      : undefined;
-    progress[kind] = { text, isLeft: text !== '' && text === there?.text, ...kept };
-    if (kind !== 'record') return;
-    if (text) this.runs.stepBack(progress.courseID, progress.userID).catch(console.error);
-    const known = parse(kept?.waiting.text ?? '') as ScormUserKeyValues | null;
-    // Once the server has accepted a record, it can't be behind that any more.
-    progress.records = known ? [...progress.records, known] : progress.records.slice(-1);
-  }
 }
 
 /** What has been copied out of a phone's course window. */
-type Progress = Partial<Record<'record' | 'values', Copied>> & {
-  readonly courseID: number;
+interface Progress {
+  readonly copies: Map<Waiting['kind'], Waiting>;
+  readonly course: CourseRecord;
   readonly owner: Learner;
-  records: readonly ScormUserKeyValues[];
   readonly userID: number;
-};
-
-interface Copied {
-  readonly text: string;
-  readonly waiting?: Waiting;
-  /**
-   * Whether the app had it already. An earlier window has left it then, and this one empties it as
-   * the course opens, though the server may never have got it.
-   */
-  readonly isLeft: boolean;
 }
 
-/**
- * Between two copies the window may have sent something newer than a record which still waits in the
- * app. The two are joined, so that sending the older one undoes nothing.
- */
-function followSent(name: string, { at = 0, hasStayed, reached }: Partial<Waiting>): void {
-  const there = readEntry(name);
-  const sent = answerOfReached(reached);
-  const here = answerOfReached(there && reachedIn(there.text));
-  if (!there?.text || !sent || !here || at <= there.at) return;
-  const { lesson_location, suspend_data } = hasStayed ? here : sent;
-  keep(movedTo({ ...sent, lesson_location, suspend_data }, there), { last: there });
+/** An entry as the window has it. Older builds of the window have only the plain key. */
+async function entryIn(
+  opened: DeviceWindow,
+  news: Pick<Waiting, 'of' | 'owner'> & { readonly kind: keyof typeof places },
+  last: Waiting | undefined,
+): Promise<Waiting | undefined> {
+  const name = nameOf(news);
+  const entry = parse(await read(opened, name)) as Waiting | null;
+  const text = entry ? '' : await read(opened, places[news.kind]);
+  if (!text) return entry ?? undefined;
+  if (text === last?.text) return last;
+  const context = presentContext();
+  return { ...news, name, text, context, at: Date.now(), refusals: 0, isReported: false };
 }
 
 async function read(opened: DeviceWindow, key: string): Promise<string> {

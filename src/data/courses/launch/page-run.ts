@@ -9,7 +9,7 @@ import type { CourseRecord } from '#protocol/courses/paths';
 import { emptySession } from '#protocol/course-run/empty-session';
 import { courseFrame } from '#protocol/course-run/launch-data';
 import { sayPlaying } from '#protocol/course-run/playing';
-import { patience, resultPatience } from '#protocol/course-run/posting';
+import { patience } from '#protocol/course-run/posting';
 import { isKnownToServer } from '#protocol/course-run/scorm-attempt';
 import { tell } from '#protocol/course-run/progress-places';
 import { ElearnSharedDataService } from '../elearn-shared-data.service';
@@ -51,8 +51,7 @@ export class PageRun {
       course.id,
       {
         autosave,
-        post: (waiting, turn) => this.posts.post(waiting, turn),
-        hasApp: () => true,
+        post: (waiting, isLast) => this.posts.post(waiting, isLast),
         ask: () => this.askAttempt(course, visitor),
         refused: (error) => {
           const attempt = String(keeper.attempt.communicationID);
@@ -94,7 +93,7 @@ export class PageRun {
       address: frame.address,
       isOutdated: () => isOutdated,
       end: () => {
-        setTimeout(() => removeEventListener('pagehide', leave), resultPatience);
+        removeEventListener('pagehide', leave);
         keeper.close(false);
         stopPlaying();
         bringBack?.();

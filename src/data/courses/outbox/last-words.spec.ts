@@ -1,6 +1,6 @@
 import { newWorld } from '#demo-server/new-world';
 import { attemptsOf } from '#demo-server/subjects/courses/courses';
-import { isBehind, markOf } from '#protocol/course-run/gone-on';
+import { placeOf } from '#protocol/course-run/join';
 import type { ScormInitializeReply } from '#protocol/course-run/scorm';
 import { nameOf } from '#protocol/course-run/waiting-progress';
 import { courseAddress } from '#testing/learning-address';
@@ -10,7 +10,7 @@ import { PhoneWithWindow } from '#testing/test-phone';
 
 /** A course that a phone's window shows: what it stores there, and what it posts itself. */
 async function openCourse(userCode = 'learner') {
-  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
+  vi.useFakeTimers({ toFake: ['Date', 'setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const device = new PhoneWithWindow();
   const stored = { SplashShowed: 'x', isFeedbackShown: 'x' };
   const world = newWorld();
@@ -22,11 +22,9 @@ async function openCourse(userCode = 'learner') {
   const ask = signedCalls(world, 'b2b', userCode);
   const reply = ask('POST', 'v1/Scorm/InitializeUser', { studentId, domainID, courseId: 101 });
   const [{ communicationid } = {}] = reply.body as ScormInitializeReply[];
-  const name = nameOf({
-    kind: 'record',
-    owner: { domainID: String(domainID), userCode },
-    of: communicationid ?? '',
-  });
+  const owner = { domainID: String(domainID), userCode };
+  const entry = { kind: 'record', owner, of: communicationid ?? '' } as const;
+  const name = nameOf(entry);
   const recordOf = (values: object) => ({
     domainid: String(domainID),
     userCode,
@@ -40,11 +38,11 @@ async function openCourse(userCode = 'learner') {
   /** Stores a place as the window does; `sent` are those that it has posted. */
   const write = (place: string, sent: readonly string[] = []) => {
     const text = JSON.stringify(recordOf({ 'cmi.core.lesson_location': place }));
-    const known = sent.map((one) => markOf({ lesson_location: one }));
+    const base = ['', ...sent].map((one) => placeOf({ 'cmi.core.lesson_location': one }));
     device.stored
       .set('communicationid', String(communicationid))
       .set('UserKeyValues', text)
-      .set(name, JSON.stringify({ text, known }));
+      .set(name, JSON.stringify({ ...entry, name, text, base, at: Date.now() }));
   };
   return {
     device,
@@ -79,7 +77,7 @@ it('keeps the last page that a window has sent while the app was reading the one
   const read = device.stored.get.bind(device.stored);
   device.stored.get = (key) => {
     const value = read(key);
-    if (key === 'UserKeyValues' && value) {
+    if (key === 'communicationid' && value) {
       write('5', ['4', '5']);
       post({ 'cmi.core.lesson_location': '5' });
     }
@@ -100,33 +98,3 @@ it.each(['learner', "o'neil"])(
     expect(saved()).toMatchObject({ 'cmi.core.lesson_location': '4' });
   },
 );
-
-it.each([
-  ['the opening', {}, { lesson_location: '1' }, true],
-  ['an older record', {}, { lesson_location: '2' }, true],
-  ['a place that was sent between two copies', {}, { lesson_location: '2b' }, true],
-  ['the newest record', {}, { lesson_location: '3' }, false],
-  ['something newer', {}, { lesson_location: '4' }, false],
-  ['the place, but no completion', { status: 'completed' }, { lesson_location: '3' }, true],
-  [
-    'the completion, too',
-    { status: 'completed' },
-    { lesson_location: '3', lesson_status: 'Passed' },
-    false,
-  ],
-])(
-  'knows whether a server with %s is behind',
-  (_, { status = '' }: { status?: string }, server, is) => {
-    const records = ['2', '3'].map((place) => ({
-      obj: { 'cmi.core.lesson_location': place, 'cmi.core.lesson_status': status },
-    }));
-    const sent = [markOf({ lesson_location: '2b' })];
-    expect(isBehind(server, { lesson_location: '1' }, records, sent)).toBe(is);
-  },
-);
-
-it('misses a score in a course that keeps no place', () => {
-  const records = [{ obj: { 'cmi.core.score.raw': '80' } }];
-  expect(isBehind({ raw: '' }, { raw: null }, records)).toBe(true);
-  expect(isBehind({ raw: 80 }, { raw: null }, records)).toBe(false);
-});

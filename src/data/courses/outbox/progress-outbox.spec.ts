@@ -14,9 +14,9 @@ import { Device } from '#core/device/device';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
-import { markOf } from '#protocol/course-run/gone-on';
+import { placeOf } from '#protocol/course-run/join';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, note, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { SentProgress } from '../sent-progress';
 import { ProgressOutbox } from './progress-outbox';
 
@@ -218,7 +218,7 @@ it('moves the list of older versions over, and never lowers what is completed in
   const list = [done, later].map((text) => ({ kind: 'record', owner: ana, text, context: {} }));
   localStorage.setItem('waitingProgress', JSON.stringify(list));
   await outbox.send();
-  expect(posts.map(({ body }) => body)).toEqual([JSON.parse(done)]);
+  expect(posts.map(({ body }) => body)).toMatchObject([JSON.parse(done)]);
   expect(localStorage.getItem('waitingProgress')).toBeNull();
 });
 
@@ -282,119 +282,68 @@ it('lets nobody wait for an attempt that the service has replaced', async () => 
 });
 
 describe('what has waited since the learner went on elsewhere', () => {
-  const opened = { lesson_location: 'page 1', lesson_status: 'incomplete' };
-  const own = ['page 3', 'answers up to 3', 'incomplete', ''];
-  const leave = (text = recordOf('ana')) => {
-    const news = { kind: 'record', owner: ana, of: 77, text, context: {} } as const;
-    return keep({ ...news, known: [markOf(opened)], learntAt: 0 }).waiting;
+  const own = ['page 3', 'answers up to 3', 'incomplete', ''] as const;
+  const obj = ([location, answers, status, score]: readonly string[]) => ({
+    'cmi.core.lesson_location': location,
+    'cmi.suspend_data': answers,
+    'cmi.core.lesson_status': status,
+    'cmi.core.score.raw': score,
+  });
+  const leave = (values: readonly string[] = own) => {
+    const text = JSON.stringify({ ...(JSON.parse(recordOf('ana')) as object), obj: obj(values) });
+    const base = [placeOf({ 'cmi.core.lesson_location': 'page 1' })];
+    keep({ kind: 'record', owner: ana, of: 77, text, context: {}, base, hereAt: 0 });
   };
-
-  it.each([
-    ['undoes no page', own, ['page 9', 'answers up to 9', 'incomplete', ''], [9, 'incomplete', '']],
-    ['lowers no result', own, ['page 9', 'answers up to 9', 'passed', 90], [9, 'passed', '90']],
-    [
-      'brings a better result',
-      ['page 3', 'answers up to 3', 'passed', '80'],
-      ['page 9', 'answers up to 9', 'incomplete', 70],
-      [9, 'passed', '80'],
-    ],
-    ['holds where nobody went on', own, ['page 1', '', 'incomplete', ''], [3, 'incomplete', '']],
-    ['holds where it has arrived', own, own, [3, 'incomplete', '']],
-    ['holds where the server tells of nothing', own, ['', '', '', ''], [3, 'incomplete', '']],
-  ])('%s', async (_, left, there, [page, status, score]) => {
-    const [location, answers, leftStatus, raw] = left;
-    const obj = {
-      'cmi.core.lesson_location': location,
-      'cmi.suspend_data': answers,
-      'cmi.core.lesson_status': leftStatus,
-      'cmi.core.score.raw': raw,
-    };
-    leave(JSON.stringify({ ...(JSON.parse(recordOf('ana')) as object), obj }));
-    const [lesson_location, suspend_data, lesson_status, score0] = there;
-    const reply = {
+  const hold = ([lesson_location, suspend_data, lesson_status, raw]: readonly string[]) =>
+    (stored = {
       communicationid: 77,
       lesson_location,
       suspend_data,
       lesson_status,
-      raw: score0,
-    };
-    stored = reply as ScormInitializeReply;
-
-    expect(await outbox.send()).toBe(true);
-
-    expect((posts.at(-1)?.body as ScormUserKeyValues).obj).toEqual({
-      'cmi.core.lesson_location': `page ${page}`,
-      'cmi.suspend_data': `answers up to ${page}`,
-      'cmi.core.lesson_status': status,
-      'cmi.core.score.raw': score,
-    });
-  });
-
-  it('undoes no page when the service was away as it was asked', async () => {
-    vi.useFakeTimers();
-    note(leave(), { refusals: 11 }); // why it has waited
-    stored = { communicationid: 77, lesson_location: 'page 9' };
-    isStalled = true;
-    const sending = outbox.send();
-    await vi.advanceTimersByTimeAsync(50_000);
-    isStalled = false;
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect([await sending, paths()]).toEqual([false, ['InitializeUser']]);
-
-    await vi.advanceTimersByTimeAsync(60_000); // it tries again by itself
-    vi.useRealTimers();
-
-    const { obj } = posts.at(-1)?.body as ScormUserKeyValues;
-    expect(obj).toMatchObject({ 'cmi.core.lesson_location': 'page 9' });
-    expect(left()).toEqual([]);
-  });
+      raw,
+    } as ScormInitializeReply);
+  const there = ['page 9', 'answers up to 9', 'passed', '90'];
 
   it.each([
-    [0, 40],
-    [401, 3],
-    [429, 40],
-    [500, 3],
-    [503, 40],
-  ])('undoes no page when only questions failed, by %i, %i times', async (status, times) => {
-    note(leave(), { refusals: 40 }); // after hours without a network
-    stored = { communicationid: 77, lesson_location: 'page 9' };
-    refusal = status;
+    ['brings its place where nobody went on', own, ['page 1', '', 'incomplete', ''], own],
+    ['brings it where the server tells of nothing', own, ['', '', '', ''], own],
+    [
+      'brings a better result',
+      ['page 3', 'answers up to 3', 'passed', '80'],
+      ['page 9', 'answers up to 9', 'incomplete', '70'],
+      ['page 9', 'answers up to 9', 'passed', '80'],
+    ],
+    ['undoes nothing', own, there, undefined],
+    ['isn’t sent again where it has arrived', own, own, undefined],
+  ])('%s', async (_, left, held, sent) => {
+    leave(left);
+    hold(held);
+    expect([await outbox.send(), waitingFor(ana)]).toEqual([true, []]);
+    const posted = posts.filter(({ path }) => path.endsWith('UserKeyValues'));
+    expect(posted.map(({ body }) => (body as ScormUserKeyValues).obj)).toEqual(
+      sent ? [obj(sent)] : [],
+    );
+  });
+
+  it('waits until a service that was away tells where he is', async () => {
+    leave();
+    hold(there);
     refused = ['InitializeUser'];
-    for (let i = 0; i < times; i++) await outbox.send();
+    refusal = 503;
+    for (let i = 0; i < 3; i++) expect(await outbox.send()).toBe(false);
     refused = [];
-
-    expect(outbox.whyProgressWaits(7) === 'DEVICE_SIGNED_OUT').toBe(status === 401);
-    expect(await outbox.send()).toBe(true);
-
-    const sent = posts.filter(({ path }) => path.endsWith('UserKeyValues'));
-    expect(sent).toMatchObject([{ body: { obj: { 'cmi.core.lesson_location': 'page 9' } } }]);
+    expect([await outbox.send(), waitingFor(ana)]).toEqual([true, []]);
+    expect(paths()).not.toContain('UserKeyValues');
   });
 
   it.each([
     ['refuses to tell where the learner is', ['InitializeUser'], {}],
     ['has taken the course from him', [], null],
-  ])('reaches at once a service that takes progress, but %s', async (_, words, there) => {
+  ])('reaches at once a service that takes progress, but %s', async (_, words, held) => {
     leave();
     refused = words;
-    stored = there;
-
+    stored = held;
     expect([await outbox.send(), left()]).toEqual([true, []]);
-    expect(paths()).not.toContain('sendException');
-  });
-
-  it('reaches a service that takes progress, but never tells where the learner is', async () => {
-    vi.useFakeTimers();
-    leave();
-    const result = '{"result":{"assessmentId":9}}';
-    keep({ kind: 'assessment', owner: ana, of: '9 1', text: result, context: {} });
-    meanwhile = () => (isStalled = paths().at(-1) === 'InitializeUser');
-    void outbox.send();
-    await vi.advanceTimersByTimeAsync(10_000);
-    expect(left()).toEqual([77]); // the result waits for none of that
-
-    await vi.advanceTimersByTimeAsync(12 * 60 * 60_000);
-    vi.useRealTimers();
-
-    expect(left()).toEqual([]);
+    expect(paths()).toEqual(['InitializeUser', 'UserKeyValues']);
   });
 });

@@ -330,9 +330,10 @@ export class ProgressOutbox {
   /** Sends one entry. Resolves with the failure if it has to wait on. */
   private async sendOne(waiting: Waiting): Promise<unknown> {
     const { kind, name } = waiting;
+    const post = (one: Waiting) => this.posts.post(one);
     if (kind === 'assessment') {
       await this.posts.countAttempt(waiting);
-      return deliver(name, (one) => this.posts.post(one), 1);
+      return deliver(name, { post, tries: 1 });
     }
     // Neither of these is reported by mail when it fails.
     if (kind === 'paths') {
@@ -341,14 +342,14 @@ export class ProgressOutbox {
         return error;
       });
     }
-    if (kind === 'status') return deliver(name, (one) => this.posts.post(one), 1);
+    if (kind === 'status') return deliver(name, { post, tries: 1 });
     if (!parse(waiting.text)) {
       if (await this.report(waiting, unreadable)) accept(waiting);
       return undefined;
     }
     const failure = await (kind === 'values'
       ? this.posts.sendValues(waiting)
-      : deliver(name, (one) => this.posts.post(one)));
+      : deliver(name, { post, look: (one) => this.posts.look(one) }));
     const left = readEntry(name);
     if (!failure || isStalled(failure) || !left?.text || left.isReported) return failure;
     if (kind === 'record') {

@@ -9,15 +9,16 @@ import type {
   ScormParameterValue,
   ScormUserKeyValues,
 } from '#protocol/course-run/scorm';
-import type { AttemptTurn } from '#protocol/course-run/attempt-page';
 import {
   isFirmRefusal,
   isStalled,
   patience,
-  patienceFor,
+  postAtOnce,
   postInTurn,
+  unlessRefused,
 } from '#protocol/course-run/posting';
 import {
+  catchUp,
   isSame,
   type Learner,
   note,
@@ -61,12 +62,17 @@ export class ProgressPosts {
       : null;
   }
 
-  /** Posts an entry after all earlier posts of its attempt. */
-  post(waiting: Waiting, { isLast = false }: AttemptTurn = {}): Promise<void> {
-    const request = (one: Waiting) => this.request(one, JSON.parse(one.text), isLast);
-    const post = (newest: Waiting) => this.sendFor(waiting.owner, () => request(newest));
-    const ask = (one: Waiting) => this.lastWords.latest(one, patienceFor(one)).catch(this.refused);
-    return postInTurn(waiting, post, { ask, isLast, closesHere: isLast });
+  /** Posts an entry after all earlier posts of its attempt, or at once if this page closes. */
+  post(waiting: Waiting, isLast = false): Promise<void> {
+    const request = () => this.request(waiting, JSON.parse(waiting.text), isLast);
+    const post = () => this.sendFor(waiting.owner, request);
+    return (isLast ? postAtOnce : postInTurn)(waiting, post);
+  }
+
+  /** Joins what a course has left with what the server holds by now. */
+  async look(waiting: Waiting): Promise<void> {
+    this.checkSigner(waiting.owner);
+    catchUp(waiting.name, await this.lastWords.latest(waiting).catch(unlessRefused));
   }
 
   /** Lets the server count an attempt at a quiz that it refused to count before. */

@@ -200,15 +200,12 @@ it('undoes nothing with what a phone’s course window has left without a networ
   const place = (page: string) => ({ 'cmi.core.lesson_location': page });
   const record = { courseID: '101', communicationid: attempt?.communicationID, obj: place('3') };
   const { domainID, userCode } = readVisitor(client.get(AppSessionObject));
-  const name = nameOf({
-    kind: 'record',
-    owner: { domainID: String(domainID), userCode },
-    of: record.communicationid ?? '',
-  });
+  const owner = { domainID: String(domainID), userCode };
+  const entry = { kind: 'record', owner, of: record.communicationid ?? '' } as const;
+  const name = nameOf(entry);
   device.stored
     .set('communicationid', String(record.communicationid))
-    .set('UserKeyValues', JSON.stringify(record))
-    .set(name, JSON.stringify({ known: [''], learntAt: Date.now() - 3_600_000 }));
+    .set(name, JSON.stringify({ ...entry, name, text: JSON.stringify(record), base: [''], at: 1 }));
   device.show('loadstop', '');
   await expect.poll(() => localStorage.getItem(name), { timeout: 8000 }).toContain('"3');
   device.isOnline.set(false);
@@ -220,7 +217,7 @@ it('undoes nothing with what a phone’s course window has left without a networ
   device.isOnline.set(true);
   await client.get(ProgressOutbox).sendLatest();
 
-  expect(sent(client, 'UserKeyValues')).toHaveLength(1);
+  expect(sent(client, 'UserKeyValues')).toHaveLength(0);
   expect(attempt?.values).toMatchObject(place('9'));
 }, 15_000);
 
