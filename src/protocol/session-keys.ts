@@ -143,9 +143,7 @@ export const lastingKeys: readonly string[] = [
   'communicationid',
   'APIError',
   'courseLaunchEnvironment',
-  'waitingProgress',
   keptAttempts,
-  'pendingProgressOwner',
   'simulatedPhone',
 ];
 

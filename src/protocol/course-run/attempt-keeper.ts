@@ -202,12 +202,13 @@ export class AttemptKeeper {
     // other may only note something as it closes.
     const isThere = there && !hasTurned && hasGoneOn(there, this.base);
     // What a course notes while nobody sees it is no step of the learner.
-    if (hasTurned || (!isIdle && !document.hidden)) this.step(hasTurned);
+    if (!isIdle && !document.hidden) this.step(hasTurned);
     this.base = [...new Set([...this.base, placeOf(this.attempt.values)])];
     const own = attemptRecord(this.attempt);
-    const isNew = before[scoreElement] !== this.attempt.score;
+    // Of two scores that the server doesn't have yet, the better one has to reach it.
+    const isWhole = before[scoreElement] === this.attempt.score;
     const text = JSON.stringify(isThere ? movedTo(there, own) : own);
-    const { isSafe, waiting } = keep(this.news('record', text), { isNew, last });
+    const { isSafe, waiting } = keep(this.news('record', text), isWhole);
     this.record = waiting;
     if (this.single && isWaiting(this.single)) accept(this.single); // the record tells it, too
     void isSafe.then((is) => {
@@ -223,7 +224,7 @@ export class AttemptKeeper {
   private writeAlone(element: string, value: string | undefined): void {
     if (value === undefined) return;
     const news = this.news('values', JSON.stringify({ [element]: value }));
-    this.single = keep(news, { isShown: false, last: this.single }).waiting;
+    this.single = keep(news).waiting;
   }
 
   private news(kind: 'record' | 'values', text: string): News {

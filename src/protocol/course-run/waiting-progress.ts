@@ -96,30 +96,21 @@ export function readEntry(name: string): Waiting | undefined {
   return readStored(name) as Waiting | undefined;
 }
 
-interface KeepOptions {
-  /** Whether what waits has a score that the server hasn't got yet: the better one of both stays. */
-  readonly isNew?: boolean;
-  /** Whether the plain key shows the progress, too, to the page that follows the course. */
-  readonly isShown?: boolean;
-  /** The entry that this window wrote last. What others have left is joined with the new values. */
-  readonly last?: Waiting;
-}
-
 /**
  * Stores new progress in place of the older progress of the same attempt, but keeps a completion
- * and a better score from there. `isSafe` turns out false if the device could store it nowhere.
+ * and the better score, unless it says that it is `whole` without that. `isSafe` turns out false if the
+ * device could store it nowhere.
  */
 export function keep(
   news: News,
-  { isNew = false, isShown = true, last }: KeepOptions = {},
+  isWhole = false,
 ): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
   const name = nameOf(news);
   const there = readEntry(name);
   if (there?.text && there.text === news.text && news.kind !== 'paths') {
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
-  const isOthers = there?.at !== last?.at || isNew;
-  const text = there?.text && isOthers ? joined(there, news.text) : news.text;
+  const text = there?.text && !isWhole ? joined(there, news.text) : news.text;
   const base = news.base && [...new Set([...(there?.base ?? []), ...news.base])];
   const waiting: Waiting = {
     ...news,
@@ -133,8 +124,7 @@ export function keep(
   };
   // First the plain key, then the entry: else another window could take the key's old text for new
   // progress in between.
-  const { kind } = news;
-  if (isShown && (kind === 'record' || kind === 'values')) tell(places[kind], text);
+  if (news.kind === 'record') tell(places.record, text);
   return { waiting, isSafe: writeEntry(waiting) };
 }
 

@@ -176,9 +176,6 @@ it('sends single values one by one and mails those refused three times', async (
 
 it('keeps another learner’s progress until he signs in again', async () => {
   localStorage.setItem('UserKeyValues', recordOf('ben'));
-  localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
-  localStorage.setItem('pendingProgressOwner', '{"domainID":"5","userCode":"ben"}');
-  localStorage.setItem('communicationid', '77');
   await outbox.send();
   expect(posts).toEqual([]);
   expect(localStorage.getItem('UserKeyValues')).toBe('');
@@ -186,7 +183,7 @@ it('keeps another learner’s progress until he signs in again', async () => {
   signIn('ben');
   await outbox.send();
 
-  expect(paths()).toEqual(['Parameter', 'UserKeyValues']);
+  expect(paths()).toEqual(['UserKeyValues']);
   expect(left()).toEqual([]);
 });
 
@@ -211,15 +208,6 @@ it('gives single values to whoever made them, not to the next who signs in', () 
   expect(waitingFor(ana)).toHaveLength(1);
   expect(waitingFor(ben)).toEqual([]);
   expect(localStorage.getItem('pending_SCORM_data')).toBe('');
-});
-
-it('moves the list of older versions over, and never lowers what is completed in it', async () => {
-  const [done, later] = [recordOf('ana', 'completed'), recordOf('ana', 'incomplete')];
-  const list = [done, later].map((text) => ({ kind: 'record', owner: ana, text, context: {} }));
-  localStorage.setItem('waitingProgress', JSON.stringify(list));
-  await outbox.send();
-  expect(posts.map(({ body }) => body)).toMatchObject([JSON.parse(done)]);
-  expect(localStorage.getItem('waitingProgress')).toBeNull();
 });
 
 it.each(['{"communicationid":0}', 'no JSON'])(
