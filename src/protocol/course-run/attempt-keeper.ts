@@ -152,16 +152,12 @@ export class AttemptKeeper {
     // The server's answer may lack what was sent since it was asked.
     const left = [readEntry(name), ...this.left].find((one) => one?.name === name && one.text);
     const reached = left && reachedIn(left);
-    // The app has copied what is late, and sends it.
-    const isTheirs = this.page.isCopied && left && isLate(left);
-    if (reached && !isTheirs) {
+    if (reached) {
       this.attempt = takeUp(this.attempt, join(reached, there, left.base));
       catchUp(name, stored);
     }
-    const entry = readEntry(name);
-    this.base = [there.obj, this.attempt.values].map(placeOf).concat(entry?.base ?? []);
-    if (isTheirs) return;
-    this.record = entry;
+    this.record = readEntry(name);
+    this.base = [there.obj, this.attempt.values].map(placeOf).concat(this.record?.base ?? []);
     this.send();
   }
 
@@ -185,29 +181,22 @@ export class AttemptKeeper {
 
   /** Stores what the course has set since this was last called. */
   private write(): void {
-    const { before, name, record: last } = this;
+    const { before } = this;
     this.before = undefined;
     if (!before || !isKnownToServer(this.attempt)) return;
     const { values } = this.attempt;
     const isIdle = isSameButTime(values, before);
-    if (isIdle && !(last && isWaiting(last))) {
+    if (isIdle && !(this.record && isWaiting(this.record))) {
       this.writeAlone(sessionTime, values[sessionTime]);
       return;
     }
-    const hasTurned = !document.hidden && placeOf(values) !== placeOf(before);
-    const entry = readEntry(name);
-    const there = entry && reachedIn(entry);
-    if (there && entry.at !== last?.at) this.adopt(there, false); // another window has written it
-    // Of two windows on this device, the place of the one counts in which he has last turned a page. The
-    // other may only note something as it closes.
-    const isThere = there && !hasTurned && hasGoneOn(there, this.base);
     // What a course notes while nobody sees it is no step of the learner.
+    const hasTurned = !document.hidden && placeOf(values) !== placeOf(before);
     if (!isIdle && !document.hidden) this.step(hasTurned);
-    this.base = [...new Set([...this.base, placeOf(this.attempt.values)])];
-    const own = attemptRecord(this.attempt);
+    const text = JSON.stringify(this.recordAfter(hasTurned));
+    this.base = [...new Set([...this.base, placeOf(values)])];
     // Of two scores that the server doesn't have yet, the better one has to reach it.
     const isWhole = before[scoreElement] === this.attempt.score;
-    const text = JSON.stringify(isThere ? movedTo(there, own) : own);
     const { isSafe, waiting } = keep(this.news('record', text), isWhole);
     this.record = waiting;
     if (this.single && isWaiting(this.single)) accept(this.single); // the record tells it, too
@@ -216,8 +205,20 @@ export class AttemptKeeper {
       this.page.unsafe();
       this.send();
     });
-    if (this.state === 'closed') return;
-    this.autosave ??= setInterval(() => this.send(), this.page.autosave);
+    if (this.state !== 'closed')
+      this.autosave ??= setInterval(() => this.send(), this.page.autosave);
+  }
+
+  /**
+   * The attempt's record. Of two windows on this device, the place of the one counts in which the learner
+   * has last turned a page. The other may only note something as it closes.
+   */
+  private recordAfter(hasTurned: boolean): ScormUserKeyValues {
+    const entry = readEntry(this.name);
+    const there = entry && reachedIn(entry);
+    if (there && entry.at !== this.record?.at) this.adopt(there, false); // another window has written it
+    const own = attemptRecord(this.attempt);
+    return there && !hasTurned && hasGoneOn(there, this.base) ? movedTo(there, own) : own;
   }
 
   /** Stores a value that says nothing about where the learner is. */
@@ -237,12 +238,19 @@ export class AttemptKeeper {
 
   /** Called when the learner has done something here. */
   private step(hasTurned: boolean): void {
-    // He turns the pages in a window that the course has opened: there it can't begin anew.
-    if (hasTurned && !this.page.isCopied && !document.hasFocus()) this.hereAt = Date.now();
+    if (hasTurned && this.isApart()) this.hereAt = Date.now();
     if (!this.stay()) setTimeout(() => this.send()); // which asks where he was meanwhile
     clearTimeout(this.pausing);
     if (this.state === 'closed' || this.page.isCopied) return;
     this.pausing = setTimeout(() => this.send(), pause);
+  }
+
+  /**
+   * Whether the learner may be in a window that the course has opened. That would lose its run-time if the
+   * course began anew.
+   */
+  private isApart(): boolean {
+    return !this.page.isCopied && !document.hasFocus();
   }
 
   /** Notes that the learner is still here. After a long pause that isn't sure: then it returns false. */
@@ -309,11 +317,9 @@ export class AttemptKeeper {
     catchUp(name, stored);
     if (String(stored?.communicationid) !== String(this.attempt.communicationID)) return;
     const there = progressOf(stored ?? {});
-    const isElsewhere = this.state !== 'outdated' && hasGoneOn(there, this.base);
-    const isLeaving = this.state === 'closed' || Math.abs(Date.now() - this.endedAt) < ending;
-    // A window that the course has opened would lose its run-time with that: it waits until he is back here.
-    const isHere = page.isCopied || document.hasFocus();
-    const mustBegin = isElsewhere && isHere && !isLeaving;
+    const isElsewhere = this.state === 'open' && hasGoneOn(there, this.base);
+    const isEnding = Math.abs(Date.now() - this.endedAt) < ending;
+    const mustBegin = isElsewhere && !isEnding && !this.isApart();
     this.adopt(there, mustBegin);
     if (mustBegin) {
       this.state = 'outdated';
