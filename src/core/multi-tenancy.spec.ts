@@ -146,6 +146,13 @@ describe('whoever comes again', () => {
     ]);
   });
 
+  it('signs in by a company account without waiting for the languages', async () => {
+    comeAgain();
+    await client.open('/home?code=x&state=x');
+    expect(askedFor(multitenancy.switchOptions)).toBe(1);
+    expect(askedFor(multitenancy.languageMaster)).toBe(0);
+  });
+
   it('stays with the organisation that he has chosen', async () => {
     tenantOf(client.world, 'b2b').settings['rbtIsDomainDropdown'] = 'Yes';
     comeAgain();

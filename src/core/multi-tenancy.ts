@@ -37,6 +37,10 @@ export const untrusted = 'SSL pinning mismatch';
 /** Milliseconds to wait for today's settings where older ones are stored. */
 const patience = 4000;
 
+/** Pages that are opened from outside sign in by themselves, and do without languages. */
+const doesWithoutLanguages = () =>
+  isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect');
+
 /** Finds the tenant of this address, learns its settings, and makes the page look as they say. */
 @Service()
 export class MultiTenancy {
@@ -105,8 +109,7 @@ export class MultiTenancy {
     await this.commonService.switchEnvoirement();
     if (!isKnown) this.today = Promise.resolve();
     else if (!this.appSessionObject.isSignedIn()) this.today ??= this.followToday();
-    if (isOnEntry('home', 'sso', 'launchscorm', 'launchmedia', 'redirect')) {
-      // These pages are opened from outside: they sign in by themselves, and do without languages.
+    if (doesWithoutLanguages()) {
       await this.waitForToday();
     } else {
       await this.getGetLanguageMaster().catch((error: unknown) => {
@@ -159,7 +162,7 @@ export class MultiTenancy {
   /** Loads settings and languages anew for a visitor, who sees those that are stored meanwhile. */
   private async followToday(): Promise<void> {
     await this.renew();
-    await this.getGetLanguageMaster(true);
+    if (!doesWithoutLanguages()) await this.getGetLanguageMaster(true);
     this.tenant.update((tenant) => ({ ...tenant }));
   }
 

@@ -4,7 +4,12 @@ import {
   type UserFieldConfigRow,
   type UserFieldDefinition,
 } from '#protocol/sign-in/registration-fields';
-import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-in/sign-up';
+import {
+  maskedEmail,
+  maskedMobile,
+  mobileNumber,
+  registrationRecord,
+} from '#protocol/sign-in/sign-up';
 
 const mapUserFieldConfig = (rows: readonly UserFieldConfigRow[]) =>
   RegistrationFormUtil.mapUserFieldConfig(rows);
@@ -92,4 +97,13 @@ it.each([
 ])('hides most of %s, and keeps its order within Arabic text', (email, shown, masked) => {
   expect(maskedEmail(email, shown)).toBe(`\u200e${masked}`);
   expect(maskedMobile('0123456789')).toBe('\u200e012****789');
+});
+
+it.each([
+  ['+94', '0771234567', '+94771234567'],
+  ['+94', '771234567', '+94771234567'],
+  ['+225', '0701234567', '+2250701234567'],
+  ['', '0612345678', '0612345678'],
+])('dials a number of %s, written as %s: %s', (code, typed, number) => {
+  expect(mobileNumber(code, typed)).toBe(number);
 });

@@ -37,6 +37,14 @@ export type FormValues = Readonly<Record<string, string>>;
 
 const isOf = (name: string, wanted: string) => name.toLowerCase() === wanted.toLowerCase();
 
+/** The codes of all countries but those where a first 0 belongs to the number. */
+const dropsZero = /^\+(?!(39|22[569]|242|378|992)$)\d+$/;
+
+/** A mobile number behind its country's code. The 0 that is dialled only at home would lead nowhere. */
+export function mobileNumber(countryCode: string, typed: string): string {
+  return countryCode + (dropsZero.test(countryCode) ? typed.replace(/^0/, '') : typed);
+}
+
 /** The record that registers a visitor, with the first password that the page has made for him. */
 export function registrationRecord(
   fields: readonly UserFieldDefinition[],
@@ -66,7 +74,7 @@ export function registrationRecord(
         const value = values[controlName];
         if (!value) return [];
         const isMobile = isOf(controlName, 'MobileNumber');
-        return mapping(id, isMobile ? own.countryCode + value : value);
+        return mapping(id, isMobile ? mobileNumber(own.countryCode, value) : value);
       }),
     userMasterDataIDs: `${ids.join()}~GUEST`,
     ref_Domain_ID: own.domainID,

@@ -72,7 +72,7 @@ export class AssignByExcelComponent {
   private readonly reading = readingStep<NumberedCode>({
     staysWhen: 'refused',
     read: ({ rows }) => {
-      const codes = rows.map(({ User_Code = '' }) => User_Code);
+      const codes = rows.map(({ User_Code = '' }) => User_Code.trim()); // nobody sees blanks
       const faults = codeFaults(codes, (row) => `${this.say('USERMISSING')}${row}.`);
       return {
         records: codes.map((code, i) => ({ code, row: i + 1 })),

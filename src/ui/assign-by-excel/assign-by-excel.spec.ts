@@ -72,7 +72,7 @@ it('refuses codes that can’t travel, then assigns to the right ones', async ()
   await press('Check the sheet', "'a,b' is not a valid user code at row no 2.");
   expect(client.text()).toContain('Choose the day on which it is due');
   await client.tick('It has a due date');
-  await choose('learner');
+  await choose('learner ');
   await press('Check the sheet', 'no mistakes');
   await press('Check the users', 'The check found no problems with the users');
   await client.tick('It has a due date');

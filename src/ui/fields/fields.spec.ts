@@ -13,7 +13,7 @@ import {
 } from './key-filters';
 import { NumbersDirective } from './numbers.directive';
 import { ShadowCssDirective } from './shadow-css.directive';
-import type { NumberKind } from './typed-number';
+import { type NumberKind, typedNumber } from './typed-number';
 
 @Component({
   template: `
@@ -110,6 +110,17 @@ it.each([
   expect([page.form.price().value(), field.value]).toEqual([value, shown]);
   expect(client.element().querySelector('[aria-live]')?.textContent.trim()).toBe(fault);
   expect(page.form().valid()).toBe(!fault);
+});
+
+it.each([
+  ['1.250', { fault: 'NUMBER_GROUPED' }],
+  ['1.250,5', { fault: 'NUMBER_GROUPED' }],
+  ['16.76', { value: '16.76' }],
+  ['0.125', { value: '0.125' }],
+  ['1,250', { value: '1.250' }],
+])('takes "%s" from a German browser as %j', (text, number) => {
+  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce((1e4).toLocaleString('de'));
+  expect(typedNumber(text, { decimals: true, sign: false, separator: ',' })).toEqual(number);
 });
 
 @Component({

@@ -73,6 +73,8 @@ it.each([
   ['learner\r\nveteran\r\nmanager\r\n', 'learner~veteran~manager'],
   ['ana@quay.example; bo@quay.example', 'ana@quay.example~bo@quay.example'],
   ['ann, bob', 'ann~ bob'],
+  ['Ana Berg <ana@quay.example>', 'ana@quay.example'],
+  ['"Berg, Ana" <ana@quay.example>, bo@quay.example', 'ana@quay.example~bo@quay.example'],
 ])('takes the pasted list %j for: %s', async (text, list) => {
   const { client, sent } = await openAudiences();
   await client.click('Gate');

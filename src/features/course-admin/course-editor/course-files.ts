@@ -54,6 +54,8 @@ export function packageIn(value: string): { coursePath: string; scormItemID: num
 
 /** Whether a text is a web address. Learners open it, so no other scheme is allowed. */
 export function isWebAddress(text: string): boolean {
+  // Code to embed, or a title before the address, would open for nobody.
+  if (/[<>]|\s\S*:\/\//.test(text.trim())) return false;
   const scheme = /^\s*([a-z][a-z\d+.-]*):/i.exec(text)?.[1]?.toLowerCase();
   return text.trim() !== '' && (!scheme || ['http', 'https'].includes(scheme));
 }

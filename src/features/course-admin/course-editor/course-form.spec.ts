@@ -135,6 +135,9 @@ it.each([
   [' JavaScript:x', false],
   ['data:text/html,x', false],
   ['', false],
+  [' https://films.example/my film.mp4 ', true],
+  ['<iframe src="https://films.example/1"></iframe>', false],
+  ['Safe cranes https://films.example/1', false],
 ])('takes "%s" for an address of the web: %s', (text, isOne) => {
   expect(isWebAddress(text)).toBe(isOne);
 });

@@ -15,7 +15,12 @@ import { codeReplies } from '#protocol/sign-in/one-time-code';
 import type { FoundUser, UserFieldDefinition } from '#protocol/sign-in/registration-fields';
 import { replyText } from '#protocol/reply-text';
 import { enAppSession } from '#protocol/session-keys';
-import { maskedEmail, maskedMobile, registrationRecord } from '#protocol/sign-in/sign-up';
+import {
+  maskedEmail,
+  maskedMobile,
+  mobileNumber,
+  registrationRecord,
+} from '#protocol/sign-in/sign-up';
 import type { UserRecord } from '#protocol/sign-in/user-record';
 import { recordOf } from '#protocol/sign-in/v10-record';
 import { configuredFields } from '#ui/configured-form/configured-fields';
@@ -113,7 +118,7 @@ export class SignupComponent extends BaseComponent {
   });
   private readonly mobile = computed(() => {
     const [code, number] = [this.countryCode(), this.form.valid('MOBILENUMBER')];
-    return code && number && code + number;
+    return code && number && mobileNumber(code, number);
   });
   private readonly emailOwner = this.ownerOf('EMAILID', this.email);
   private readonly mobileOwner = this.ownerOf('MOBILENUMBER', this.mobile);

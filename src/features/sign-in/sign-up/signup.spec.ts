@@ -41,7 +41,7 @@ it('registers a visitor: details, the code from the mail, the password from the 
   await client.click('Send me a code');
   expect(client.text()).toContain('Write 8 to 10 digits');
   expect(client.element().querySelector<HTMLInputElement>('#MobileNumber')?.value).toBe('1345');
-  await client.type('Mobile Number', '612345678');
+  await client.type('Mobile Number', '0612345678');
   await client.choose('State', 'Western Province');
   await client.choose('City', 'Colombo');
   await client.choose('State', 'Southern Province');
@@ -69,7 +69,9 @@ it('registers a visitor: details, the code from the mail, the password from the 
 
 it('sends people who are registered to the sign-in', async () => {
   const client = await openSignUp();
-  await client.type('Email ID', accountOf(client.world, 'signup', 'learner').person.Email);
+  const account = accountOf(client.world, 'signup', 'learner');
+  account.person = { ...account.person, MobileNumber: '+94771234567' };
+  await client.type('Email ID', account.person.Email);
   const message = 'User already registered with this Email ID';
   expect(client.text()).toContain(message);
   await client.type('Full Name', 'Ada Berg'); // sends no further request
@@ -79,6 +81,9 @@ it('sends people who are registered to the sign-in', async () => {
   expect(checks).toHaveLength(1);
   await client.type('Email ID', 'ada@palm.example');
   expect(client.text()).not.toContain(message);
+  await client.choose('CountryCode', '+94');
+  await client.type('Mobile Number', '0771234567');
+  expect(client.text()).toContain('User already registered with this Mobile No.');
 
   await client.click('Back to sign-in');
   expect(client.text()).toContain('isn’t saved');
