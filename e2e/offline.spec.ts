@@ -136,7 +136,8 @@ test('calculators open without a network, once their home has shown', async ({ s
   const page = await signedInAs('dealer', 'calculator');
   await page.goto('/b2b/bomcalhome?phone=android');
   await page.getByRole('button', { name: 'Close' }).click();
-  await page.waitForLoadState('networkidle');
+  await expect.poll(() => textOn(page, 'calcFlatData.json')).toContain('DASQUE');
+  await page.waitForLoadState('networkidle'); // the pages' code comes meanwhile
   await goOffline(page);
   for (const name of ['Kitchen fittings', 'Drawer systems', 'DASQUE']) {
     await page.getByRole('link', { name }).click();

@@ -26,7 +26,7 @@ import { draftOf, newQuestion, type QuestionDraft, withType } from './question-d
 import { losesText, optionFaults, targetFaults } from './question-faults';
 import { attachmentRule, pictureRule } from './question-files';
 import { QuestionOptions } from './question-options';
-import { categoryChoice, recordOf, sentQuestion, storedPath } from './question-record';
+import { categoryChoice, marksIn, recordOf, sentQuestion, storedPath } from './question-record';
 import { injectOptionLoss } from './option-loss';
 import { injectQuestionUpload, uploadLog } from './question-upload';
 
@@ -138,7 +138,7 @@ export class AddModifyQuestionComponent extends BaseComponent {
       needed(field.questionBankName, 'ENTERQBNAME');
       required(field.questionMarks, { message: 'Please enter question marks.' });
       validate(field.questionMarks, ({ value }) =>
-        Number.isFinite(Number(value().trim() || NaN)) || !value()
+        marksIn(value()) || !value()
           ? undefined
           : { kind: 'number', message: 'Please enter question marks.' },
       );

@@ -71,13 +71,13 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
   }
   client.element().querySelector<HTMLInputElement>('[type=radio]')?.click();
   const marks = client.element().querySelector('#marks') as HTMLInputElement;
-  marks.value = '1,5';
+  marks.value = '1,5 x';
   marks.dispatchEvent(new InputEvent('input', { bubbles: true }));
   await client.settle();
   await client.click('Save'); // pressed while the field still has the focus
   expect(uploads(client)).toEqual([]);
   expect(faults()).toEqual(['Please enter question marks.']);
-  await client.type('Marks', '1.5');
+  await client.type('Marks', '1,5');
   client.world.faults.push({
     path: AdminAssessment.uploadQuestionBank,
     times: 1,
@@ -96,6 +96,7 @@ it('says all that a new question lacks, sends it as the service reads it, and ag
     questionID: 0,
     domainID: 20184,
     answerType: 'MCSS',
+    questionMarks: '1.5',
     randomizeOptions: '',
     question: encodeURIComponent("What’s 5% of the driver''s belt?"),
     category: [

@@ -8,6 +8,7 @@ import type {
   StoredQuestion,
 } from '#protocol/assessments/stored-questions';
 import { numberOf } from '#protocol/number-of';
+import { typedNumber } from '#ui/fields/typed-number';
 import { type DraftFile, optionKind, type QuestionDraft } from './question-draft';
 
 /** The names from the top down to a category, which distinguish categories of the same name. */
@@ -43,6 +44,12 @@ export function categoryPath(names: readonly string[]): CategoryPathRow[] {
 /** The path of a stored file, which begins with "~"; "" for a file that isn't uploaded yet. */
 export const storedPath = ({ file }: DraftFile) =>
   typeof file === 'string' && file ? `~${file.replace(/^~/, '')}` : '';
+
+/** Typed marks as they are stored, with a point for decimals; "" if they are no number. */
+export function marksIn(text: string): string {
+  const marks = typedNumber(text, { decimals: true, sign: true });
+  return 'value' in marks ? marks.value : '';
+}
 
 /** The question as the service stores it. Parts that are switched off are empty. */
 export function recordOf(draft: QuestionDraft): StoredQuestion {
@@ -87,7 +94,7 @@ export function recordOf(draft: QuestionDraft): StoredQuestion {
     inCorrectAnsweredFeedback: draft.hasWrongFeedback ? draft.inCorrectAnsweredFeedback : '',
     complexity: draft.complexity,
     questionTags: draft.questionTags,
-    questionMarks: draft.questionMarks,
+    questionMarks: marksIn(draft.questionMarks),
     randomizeOptions: draft.randomizeOptions || '',
     options,
     attachment: attachments

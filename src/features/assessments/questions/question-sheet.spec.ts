@@ -6,7 +6,7 @@ const good = {
   'Answer Type': 'MCMS',
   Category: 'Safety -> Fire',
   'Randomize Options': 'Yes',
-  'Question Marks': '2',
+  'Question Marks': '0,5',
   'Question Text': "What's hot?",
   'Correct Answer': '1, 3',
   Option_1: "A flame's tip",
@@ -23,6 +23,7 @@ it('reads a question with room for more options, and its category level by level
     domainID: 7,
     questionID: '0',
     questionBankName: 'Safety, north',
+    questionMarks: '0.5',
     question: "What''s hot?",
     category: [
       { pearntCategoryName: '', categoryName: 'Safety', isQuestionCategory: false },
@@ -64,6 +65,7 @@ it.each<[Record<string, string>, string[]]>([
     ["If Question Type is 'True/False' than Answer Type should be 'MCSS' at row no 2."],
   ],
   [{ 'Question Marks': 'two' }, [noMarks]],
+  [{ 'Question Marks': '1,000' }, [noMarks]],
   [{ 'Question Marks': '' }, [noMarks]],
   [{ Option_2: ' Steam' }, ['Options are duplicate at row no 2.']],
   [

@@ -1,7 +1,7 @@
 import type { SentQuestion } from '#protocol/assessments/stored-questions';
 import type { SheetRow } from '#ui/sheets/read-sheets';
 import { hasTwins } from './question-faults';
-import { categoryPath } from './question-record';
+import { categoryPath, marksIn } from './question-record';
 
 interface Reading {
   readonly domainID: number;
@@ -79,7 +79,7 @@ function rowFaults(cell: Cell, options: readonly string[], row: number): string[
       column === 'Category'
         ? namesIn(text).length
         : column === 'Question Marks'
-          ? text && Number.isFinite(Number(text))
+          ? marksIn(text)
           : text;
     return isThere ? [] : [isMissing(needed[column], row)];
   };
@@ -143,7 +143,7 @@ function questionOf(
     correctAnsweredFeedback: cell('Correct Answer FeedBack'),
     inCorrectAnsweredFeedback: cell('InCorrect Answer FeedBack'),
     questionTags: cell('Question Tags'),
-    questionMarks: cell('Question Marks'),
+    questionMarks: marksIn(cell('Question Marks')),
     questionType: cell('Question Type'),
     answerType: cell('Answer Type'),
     randomizeOptions: cell('Randomize Options'),

@@ -95,6 +95,10 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected readonly day = kept<Date | undefined>('day', undefined);
   protected readonly range = signal(this.firstRange());
   private isMoving = false;
+  /** Whether the event log notes the next answer. It notes none for a mere return to the window. */
+  private isNoted = true;
+  /** Whether somebody has come back since the calendar was loaded, while the list showed. */
+  private isOld = false;
   private readonly loaded = load(
     () => [
       'classroomtrainingmodule',
@@ -104,6 +108,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     () => {
       const [type, [, from, to]] = [this.agendaType(), this.range()];
       this.visit();
+      this.isOld = false;
       return (
         type &&
         this.service.getFullCalenderEventDetails(this.domainID, this.tab(), type, from, to).pipe(
@@ -130,7 +135,10 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   constructor() {
     super();
-    whenBack(() => renewShown(this.loaded));
+    whenBack(() => {
+      if (this.mode()) renewShown(this.loaded);
+      else this.isOld = true;
+    });
   }
 
   /**
@@ -161,6 +169,7 @@ export class TrainingCalenderComponent extends BaseComponent {
     this.day.set(undefined);
     shownCalendar.firstDay = undefined; // the list begins today, and so does the request
     this.isMoving = false;
+    this.isNoted = true;
     this.range.set(PrevNextClickRange.init('PrevNextTodayClick'));
     this.reload();
   }
@@ -168,6 +177,7 @@ export class TrainingCalenderComponent extends BaseComponent {
   protected onOtherClicked(mode: CalendarMode): void {
     this.step.set(undefined);
     this.mode.set(mode);
+    if (this.isOld) renewShown(this.loaded);
   }
 
   /** Goes to earlier or later days. From the list, this opens the calendar. */
@@ -215,6 +225,7 @@ export class TrainingCalenderComponent extends BaseComponent {
 
   /** Loads everything again after a change. The calendar stays at its days. */
   protected refresh(): void {
+    this.isNoted = true;
     this.events.reload();
     this.list()?.reload();
   }
@@ -246,6 +257,8 @@ export class TrainingCalenderComponent extends BaseComponent {
   }
 
   private noteLoaded(): void {
+    if (!this.isNoted) return;
+    this.isNoted = false;
     this.note('GETCALENDERDATA', 'GETCLASSROOMDATA', 'GETCLASSROOMDATA');
   }
 

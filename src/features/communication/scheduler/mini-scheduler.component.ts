@@ -1,6 +1,6 @@
 import { Component, inject, Injector, signal } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { firstValueFrom, map } from 'rxjs';
+import { firstValueFrom, map, timeout } from 'rxjs';
 import { BaseComponent } from '#core/base.component';
 import { ConfirmDialogService } from '#core/confirm-dialog.service';
 import { openPage } from '#core/open-page';
@@ -102,7 +102,7 @@ export class MiniSchedulerComponent extends BaseComponent {
   private async textOf({ code, identifier }: TemplateEntry): Promise<string> {
     if (!isGenerated(identifier)) return '';
     const { domainID } = this.page.visitor;
-    const request = this.service.GetTemplateDetails(domainID, code, identifier);
+    const request = this.service.GetTemplateDetails(domainID, code, identifier).pipe(timeout(3000));
     const [template] = await firstValueFrom(request).catch(() => []); // the question can do without
     const texts = [template?.subject, template?.body].flatMap((all) => all?.split(textSeparator));
     const text = texts.map(plainText).find(Boolean);

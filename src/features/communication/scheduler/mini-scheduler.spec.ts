@@ -13,12 +13,16 @@ it('lists a schedule whose answer got lost, and tells what it says before it is 
   const { questions } = client.get(ConfirmDialogService);
   const label = /^Delete: [\dA-F-]{36}$/;
   const abouts = [];
-  for (const status of [200, 500]) {
+  for (const [status, delay] of [
+    [200, 0],
+    [500, 0],
+    [200, 9000],
+  ] as const) {
     client.world.faults.push({
       path: Communication.GetTemplateDetails,
       times: 1,
       status,
-      delay: 0,
+      delay,
     });
     const buttons = [...client.element().querySelectorAll<HTMLElement>('tbody button')];
     buttons.find(({ ariaLabel }) => label.test(ariaLabel ?? ''))?.click();
@@ -26,5 +30,5 @@ it('lists a schedule whose answer got lost, and tells what it says before it is 
     abouts.push(questions()[0]?.about);
     questions()[0]?.answer(false);
   }
-  expect(abouts).toEqual(['“{{UserName}}”', '']);
+  expect(abouts).toEqual(['“{{UserName}}”', '', '']);
 });

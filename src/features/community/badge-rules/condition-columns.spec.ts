@@ -22,4 +22,9 @@ it('tells conditions that read alike apart by what they count, and asks for no o
     );
   const told = [`COURSE: ${one?.Name}`, `COURSE: ${other?.Name}`, 'COURSE'];
   expect([names('app-badge-conditions'), names('app-rule-badge')]).toEqual([told, told]);
+  client.world.faults.push({ path: Rules.RuleCondDtls, times: 9, status: 200, delay: 1000 });
+  const back = client.comeBack();
+  await vi.waitUntil(() => client.world.faults[0]?.times !== 9);
+  expect([names('app-badge-conditions'), names('app-rule-badge')]).toEqual([told, told]);
+  await back;
 });

@@ -1,5 +1,6 @@
 import { inject } from '@angular/core';
 import { ask } from '#core/asked-for';
+import { lastValue } from '#core/last-value';
 import { load } from '#core/load';
 import { injectSay } from '#core/say';
 import { countsAll, type StagedConditionRow } from '#protocol/community/badge-rules';
@@ -43,14 +44,13 @@ export function injectConditionTexts(
       const groups = Object.values(Object.groupBy(rows(), wordsOf)).flatMap((alike = []) =>
         alike.length > 1 ? [alike] : [],
       );
-      return groups.length
-        ? Promise.all(groups.map(objectsOf)).then((found) => new Map(found.flat()))
-        : undefined;
+      return Promise.all(groups.map(objectsOf)).then((found) => new Map(found.flat()));
     },
     new Map<string, string>(),
   );
 
-  const counted = (row: StagedConditionRow) => objects.value().get(row.RuleCondition_Code);
+  const known = lastValue(objects);
+  const counted = (row: StagedConditionRow) => known()?.get(row.RuleCondition_Code);
   const columns: readonly GridColumn<StagedConditionRow>[] = [
     {
       field: 'Module_Name',

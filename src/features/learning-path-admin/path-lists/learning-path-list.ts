@@ -1,6 +1,6 @@
-import { Component, computed, ElementRef, inject, input } from '@angular/core';
+import { Component, computed, ElementRef, inject, input, untracked } from '@angular/core';
 import { TranslatePipe } from '@ngx-translate/core';
-import { map, type Observable, switchMap } from 'rxjs';
+import { defer, map, type Observable } from 'rxjs';
 import { CommonService } from '#core/common.service';
 import { EncryptedStorage } from '#core/encrypted-storage';
 import { kept } from '#core/kept';
@@ -78,9 +78,11 @@ export class LearningPathList {
     ['LearningPath', 'LearningPathList', 'getLearningPathList'],
     () => {
       const search = pathSearch(this.page().visitor.domainID, this.asked());
+      const filtered = untracked(this.filtered); // a new one brings its paths along
+      if (filtered) return defer(filtered);
       return this.plan()
         .find(search)
-        .pipe(switchMap((rows) => this.filtered()?.() ?? [rows ?? []]));
+        .pipe(map((rows) => rows ?? []));
     },
     [],
   );

@@ -61,7 +61,7 @@ it('searches by all that was chosen, a “No” included', async () => {
 });
 
 it('finds paths by the same filters after an action, and when somebody comes back', async () => {
-  const { client, find } = await openList('masterlearningpath/list');
+  const { client, find, sent } = await openList('masterlearningpath/list');
   await client.type('Learning Path Name', 'reefer');
   const buttons = [...client.element().querySelectorAll<HTMLElement>('app-formbuilder button')];
   buttons.find(({ textContent }) => textContent.trim() === 'Search')?.click();
@@ -72,8 +72,11 @@ it('finds paths by the same filters after an action, and when somebody comes bac
   const paths = pathsOf(client.tenant);
   const [id, path] = [...paths].find(([, { name }]) => names()[0]?.includes(name)) ?? [];
   if (id && path) paths.set(id, { ...path, name: 'A new reefer' });
+  const searches = () => sent(AdminLearningPath.getLearningPathList).length; // the filters' too
+  const before = searches();
   await client.comeBack();
   expect([areFound(), names().join().includes('A new reefer')]).toEqual([true, true]);
+  expect(searches()).toBe(before + 1);
   await client.tick('A new reefer');
   await client.click('Activate');
   expect(areFound()).toBe(true);
