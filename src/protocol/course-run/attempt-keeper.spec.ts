@@ -242,9 +242,10 @@ describe('after another device', () => {
     const window = await comeBack(15, there);
     vi.spyOn(document, 'hasFocus').mockReturnValue(false);
     await vi.advanceTimersByTimeAsync(10);
-    window.tell({ [page]: '4' });
-    window.tell({ [page]: '5' });
-    await vi.advanceTimersByTimeAsync(2 * minute);
+    for (const at of ['4', '5']) {
+      window.tell({ [page]: at });
+      await vi.advanceTimersByTimeAsync(2 * minute);
+    }
     expect([restarts, server[77]]).toMatchObject([
       0,
       { [page]: '5', [status]: 'completed', [score]: '90' },

@@ -10,7 +10,7 @@ import {
   progressOf,
 } from '#protocol/course-run/join';
 import { clearPlaces } from '#protocol/course-run/older-progress';
-import { deliver, inTurn, Retry, series, unlessRefused } from '#protocol/course-run/posting';
+import { deliver, inTurn, series, unlessRefused } from '#protocol/course-run/posting';
 import { presentContext, tell, tellResult } from '#protocol/course-run/progress-places';
 import type {
   ScormApi,
@@ -95,13 +95,12 @@ export class AttemptKeeper {
   /** The entry of a value that leaves alone, since the whole record would say too much. */
   private single?: Waiting;
   private context: News['context'] = {};
-  /** See `News`. Only of this window: the entry also has the places of others. */
+  /** See `News`. Lacks what other windows have reached since this one opened. */
   private base: readonly string[] = [];
   /** See `News`. 0 once he has come back, until the server has told that he wasn't elsewhere. */
   private hereAt = 0;
 
   private isSending = false;
-  private readonly retry = new Retry(() => this.send());
   /** These send every few minutes, and once the learner pauses. */
   private autosave?: ReturnType<typeof setInterval>;
   private pausing?: ReturnType<typeof setTimeout>;
@@ -145,7 +144,7 @@ export class AttemptKeeper {
     tellResult(this.attempt);
     this.context = { ...presentContext(), courseId: String(this.courseID) };
     supersede(this.learner, this.courseID, of);
-    addEventListener('visibilitychange', this.turn);
+    addEventListener('visibilitychange', this.showOrHide);
 
     const name = (this.name = nameOf({ kind: 'record', owner: this.learner, of }));
     const there = progressOf(stored);
@@ -192,12 +191,12 @@ export class AttemptKeeper {
     }
     // What a course notes while nobody sees it is no step of the learner.
     const hasTurned = !document.hidden && placeOf(values) !== placeOf(before);
-    if (!isIdle && !document.hidden) this.step(hasTurned);
+    if (!isIdle && !document.hidden) this.step();
     const text = JSON.stringify(this.recordAfter(hasTurned));
     this.base = [...new Set([...this.base, placeOf(values)])];
     // Of two scores that the server doesn't have yet, the better one has to reach it.
-    const isWhole = before[scoreElement] === this.attempt.score;
-    const { isSafe, waiting } = keep(this.news('record', text), isWhole);
+    const replaces = before[scoreElement] === this.attempt.score;
+    const { isSafe, waiting } = keep(this.news('record', text), replaces);
     this.record = waiting;
     if (this.single && isWaiting(this.single)) accept(this.single); // the record tells it, too
     void isSafe.then((is) => {
@@ -237,20 +236,11 @@ export class AttemptKeeper {
   }
 
   /** Called when the learner has done something here. */
-  private step(hasTurned: boolean): void {
-    if (hasTurned && this.isApart()) this.hereAt = Date.now();
+  private step(): void {
     if (!this.stay()) setTimeout(() => this.send()); // which asks where he was meanwhile
     clearTimeout(this.pausing);
     if (this.state === 'closed' || this.page.isCopied) return;
     this.pausing = setTimeout(() => this.send(), pause);
-  }
-
-  /**
-   * Whether the learner may be in a window that the course has opened. That would lose its run-time if the
-   * course began anew.
-   */
-  private isApart(): boolean {
-    return !this.page.isCopied && !document.hasFocus();
   }
 
   /** Notes that the learner is still here. After a long pause that isn't sure: then it returns false. */
@@ -261,7 +251,7 @@ export class AttemptKeeper {
   }
 
   /** Called when the page is hidden or shows again. */
-  private readonly turn = () => {
+  private readonly showOrHide = () => {
     if (document.hidden) {
       this.stay();
       // Phones, and computers that are put to sleep, often tell nothing more before the page ends.
@@ -286,7 +276,6 @@ export class AttemptKeeper {
     void deliver(name, how).then((failure) => {
       this.isSending = false;
       if (failure && readEntry(name)?.refusals === series) this.page.refused(failure);
-      if (this.state !== 'closed') this.retry.follow(!failure);
     });
   }
 
@@ -319,7 +308,9 @@ export class AttemptKeeper {
     const there = progressOf(stored ?? {});
     const isElsewhere = this.state === 'open' && hasGoneOn(there, this.base);
     const isEnding = Math.abs(Date.now() - this.endedAt) < ending;
-    const mustBegin = isElsewhere && !isEnding && !this.isApart();
+    // In a window that the course has opened, he would lose the run-time with that.
+    const isHere = page.isCopied || document.hasFocus();
+    const mustBegin = isElsewhere && !isEnding && isHere;
     this.adopt(there, mustBegin);
     if (mustBegin) {
       this.state = 'outdated';
@@ -341,8 +332,7 @@ export class AttemptKeeper {
     if (this.state === 'closed') return;
     this.state = 'closed';
     this.stopSaving();
-    removeEventListener('visibilitychange', this.turn);
-    this.retry.follow(true);
+    removeEventListener('visibilitychange', this.showOrHide);
     this.write();
     putBack();
     if (!isLast) this.send();

@@ -119,7 +119,7 @@ async function send(name: string, { look, post, tries = series }: Delivery): Pro
       if (look && isLate(waiting)) await look(waiting);
       const newest = readEntry(name) ?? waiting;
       if (newest.text) await post(newest);
-      if (isWaiting(waiting)) return undefined; // another window has something newer
+      if (isWaiting(waiting)) return undefined; // the app's window has something newer
     } catch (error) {
       const newest = readEntry(name) ?? waiting;
       if (!newest.text) return undefined; // somebody else has sent it

@@ -62,7 +62,7 @@ export interface News {
 /** An entry of local storage: the newest progress of one attempt, until the server has accepted it. */
 export interface Waiting extends News, Entry {
   readonly text: string;
-  /** Posts that the server has refused since it last accepted one. */
+  /** Posts that have failed, for whatever reason, since the server last accepted one. */
   readonly refusals: number;
   /** Whether the server itself has refused the last post, maybe for good. */
   readonly isRefused?: boolean;
@@ -97,20 +97,19 @@ export function readEntry(name: string): Waiting | undefined {
 }
 
 /**
- * Stores new progress in place of the older progress of the same attempt, but keeps a completion
- * and the better score, unless it says that it is `whole` without that. `isSafe` turns out false if the
- * device could store it nowhere.
+ * Stores new progress, joined with the older progress of the same attempt, or with `replaces` in place
+ * of that. `isSafe` turns out false if the device could store it nowhere.
  */
 export function keep(
   news: News,
-  isWhole = false,
+  replaces = false,
 ): { readonly waiting: Waiting; readonly isSafe: Promise<boolean> } {
   const name = nameOf(news);
   const there = readEntry(name);
   if (there?.text && there.text === news.text && news.kind !== 'paths') {
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
-  const text = there?.text && !isWhole ? joined(there, news.text) : news.text;
+  const text = there?.text && !replaces ? joined(there, news.text) : news.text;
   const base = news.base && [...new Set([...(there?.base ?? []), ...news.base])];
   const waiting: Waiting = {
     ...news,
@@ -184,7 +183,8 @@ export function reachedIn({ reached, text }: Waiting): Progress | undefined {
 }
 
 /**
- * Joins a waiting record with what the server holds by now. If that has all of it, it no longer waits.
+ * Joins a waiting record with what the server holds by now. If that has its place and result, it no longer
+ * waits: somebody else has sent it, and its time would count twice.
  */
 export function catchUp(name: string, stored: ScormInitializeReply | undefined): void {
   const waiting = readEntry(name);
