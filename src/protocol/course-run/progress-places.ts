@@ -40,11 +40,11 @@ export function tellResult({ score, status }: Readonly<Record<'score' | 'status'
 }
 
 /**
- * Changes what a plain key shows from one text to another, unless it shows something else by now.
+ * Changes the record that the plain key shows from one text to another, unless it shows something else by
+ * now.
  */
-export function changePlace(kind: string, before: string, after: string): void {
-  const key = places[kind as keyof typeof places] as string | undefined;
-  if (key && before && localStorage.getItem(key) === before) tell(key, after);
+export function changePlace(before: string, after: string): void {
+  if (before && localStorage.getItem(places.record) === before) tell(places.record, after);
 }
 
 /** Empties unchanged keys that describe an attempt, once no plain key shows progress. */

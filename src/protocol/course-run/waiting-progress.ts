@@ -146,14 +146,14 @@ export function copyEntry(entry: Waiting, last?: Waiting): boolean {
   // The window may post something newer: before the app sends the copy, it asks.
   const copied: Waiting = { ...entry, text, at, hereAt: 0 };
   void writeEntry(copied);
-  tell(places[entry.kind as keyof typeof places], text);
+  if (entry.kind === 'record') tell(places.record, text);
   return true;
 }
 
 /** Called when the server has accepted an entry: it no longer waits. Newer progress stays. */
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
-  changePlace(sent.kind, sent.text, '');
+  changePlace(sent.text, '');
   if (there && (there.at > sent.at || (there.at === sent.at && there.text !== sent.text))) {
     if (there.text && there.refusals) note(there, { refusals: 0 });
     return;
@@ -218,7 +218,7 @@ export function note(waiting: Waiting, change: Partial<Waiting>): Waiting {
   const newest = there ?? waiting;
   const noted = { ...newest, ...change, noted: (newest.noted ?? 0) + 1 };
   if (!there) return noted;
-  if (change.text) changePlace(waiting.kind, waiting.text, change.text);
+  if (change.text) changePlace(waiting.text, change.text);
   void writeEntry(noted);
   return noted;
 }
@@ -275,7 +275,7 @@ function readAll(): Waiting[] {
  * their copies can be read only later, and this is worth another try.
  */
 export function recover(late?: () => void): Promise<void> {
-  const changes = ({ kind, text }: Waiting, after: Waiting) => changePlace(kind, text, after.text);
+  const changes = ({ text }: Waiting, after: Waiting) => changePlace(text, after.text);
   return recoverEntries<Waiting>(`${start}/`, { changes, late });
 }
 

@@ -16,7 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
 import { placeOf } from '#protocol/course-run/join';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
+import { copyEntry, keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { SentProgress } from '../sent-progress';
 import { ProgressOutbox } from './progress-outbox';
 
@@ -204,6 +204,8 @@ it('gives single values to whoever made them, not to the next who signs in', () 
   localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
   localStorage.setItem('communicationid', '77');
   adoptOlder(ana);
+  const [left] = waitingFor(ana);
+  if (left) copyEntry({ ...left, at: left.at + 1, text: '{"cmi.a":"2"}' }); // from a phone's window
   adoptOlder(ben);
   expect(waitingFor(ana)).toHaveLength(1);
   expect(waitingFor(ben)).toEqual([]);

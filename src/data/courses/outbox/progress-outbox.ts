@@ -388,7 +388,7 @@ export class ProgressOutbox {
       this.globalErrorHandler.logError(error, 'Home', 'Home', 'checkNonSubmittedAPIData');
       return false;
     }
-    changePlace(waiting.kind, waiting.text, '');
+    changePlace(waiting.text, '');
     dropContext(waiting.context);
     return true;
   }
