@@ -238,6 +238,31 @@ describe('after another device', () => {
     expect(server[77]).toMatchObject(there);
   });
 
+  it('sends a second try that is no better, though he took his time', async () => {
+    vi.useFakeTimers();
+    const window = await open();
+    window.tell({ [page]: 'quiz', [score]: '40', [status]: 'failed' });
+    await vi.advanceTimersByTimeAsync(15 * minute);
+    requests = [];
+    window.tell({ [score]: '30', 'cmi.interactions.0.result': 'wrong' });
+    await vi.advanceTimersByTimeAsync(10);
+    expect(requests).toEqual(['ask', 'post']);
+  });
+
+  it('sends later what a course notes as it closes after a long pause', async () => {
+    vi.useFakeTimers();
+    const window = await open();
+    window.tell({ [page]: '3' });
+    await vi.advanceTimersByTimeAsync(15 * minute);
+    window.tell({ [data]: 'left at noon', [time]: '00:15:00' });
+    window.close(true);
+    vi.clearAllTimers();
+    expect(requests).toEqual(['post']);
+    await open();
+    await vi.advanceTimersByTimeAsync(10);
+    expect(server[77]).toMatchObject({ [page]: '3', [time]: '00:15:00' });
+  });
+
   it('leaves a course alone whose pages he turns in a window that it has opened', async () => {
     const window = await comeBack(15, there);
     vi.spyOn(document, 'hasFocus').mockReturnValue(false);

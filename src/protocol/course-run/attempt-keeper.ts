@@ -38,6 +38,7 @@ import {
   keep,
   nameOf,
   type News,
+  note,
   reachedIn,
   readEntry,
   recover,
@@ -151,9 +152,11 @@ export class AttemptKeeper {
     // The server's answer may lack what was sent since it was asked.
     const left = [readEntry(name), ...this.left].find((one) => one?.name === name && one.text);
     const reached = left && reachedIn(left);
-    if (reached) {
+    if (left && this.page.isCopied && isLate(left)) {
+      accept(left); // the app has copied it, and sends it
+    } else if (reached) {
       this.attempt = takeUp(this.attempt, join(reached, there, left.base));
-      catchUp(name, stored);
+      catchUp(name, stored, true);
     }
     this.record = readEntry(name);
     this.base = [there.obj, this.attempt.values].map(placeOf).concat(this.record?.base ?? []);
@@ -350,8 +353,13 @@ export class AttemptKeeper {
   private sendLast(): void {
     const { attempt, page, record } = this;
     if (!record || !isWaiting(record)) return;
-    if (!isLate(record)) page.post(record, true).catch(console.error);
-    else if (isFinal(attempt.newStatus)) this.writeAlone(statusElement, attempt.newStatus);
+    // Phones lock themselves: he was there.
+    if (page.isCopied || !isLate(record)) {
+      page.post(record, true).catch(console.error);
+      return;
+    }
+    note(record, { refusals: record.refusals + 1 }); // so the app sends it even if nothing in it looks new
+    if (isFinal(attempt.newStatus)) this.writeAlone(statusElement, attempt.newStatus);
   }
 
   private stopSaving(): void {

@@ -97,7 +97,6 @@ export function join<Ours extends Progress>(
 
 /** Whether a record tells of a place or result that the server doesn't have yet. */
 export function isNews(record: Progress, there: Progress): boolean {
-  return [page, data, status, score].some(
-    (element) => (record.obj[element] ?? '') !== (there.obj[element] ?? ''),
-  );
+  const told = ({ obj }: Progress) => [placeOf(obj), obj[status], obj[score]].join('|');
+  return told(record) !== told(there);
 }

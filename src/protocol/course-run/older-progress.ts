@@ -16,11 +16,17 @@ export function adoptOlder(learner: Learner): void {
   const text = localStorage.getItem(places.record);
   if (!text) return;
   const record = parse(text) as Partial<ScormUserKeyValues> | null;
-  const { communicationid: of = '', domainid, userCode } = record ?? { communicationid: last };
-  const isNamed = domainid !== undefined && userCode !== undefined;
-  const owner = isNamed ? { domainID: String(domainid), userCode } : learner;
+  const { communicationid: of = '' } = record ?? { communicationid: last };
+  const owner = ownerIn(text, learner);
   if (Number(of)) keep({ kind: 'record', owner, of: String(of), text, context });
   if (!Number(of) || !isSame(owner, learner)) tell(places.record, '');
+}
+
+/** Whose progress a record is; by default that of the learner given. */
+export function ownerIn(text: string, learner: Learner): Learner {
+  const { domainid, userCode } = (parse(text) as Partial<ScormUserKeyValues> | null) ?? {};
+  const isNamed = domainid !== undefined && userCode !== undefined;
+  return isNamed ? { domainID: String(domainid), userCode } : learner;
 }
 
 /**

@@ -134,7 +134,7 @@ export function takeOver(waiting: Waiting): void {
 }
 
 /**
- * Copies an entry of a phone's course window, whose storage is its own; `last` is the one copied before.
+ * Copies a record out of a phone's course window, whose storage is its own; `last` is the one copied before.
  * What only the app knows, such as a completion, is joined with it, and waits on. False for nothing new.
  */
 export function copyEntry(entry: Waiting, last?: Waiting): boolean {
@@ -146,7 +146,7 @@ export function copyEntry(entry: Waiting, last?: Waiting): boolean {
   // The window may post something newer: before the app sends the copy, it asks.
   const copied: Waiting = { ...entry, text, at, hereAt: 0 };
   void writeEntry(copied);
-  if (entry.kind === 'record') tell(places.record, text);
+  tell(places.record, text);
   return true;
 }
 
@@ -183,10 +183,14 @@ export function reachedIn({ reached, text }: Waiting): Progress | undefined {
 }
 
 /**
- * Joins a waiting record with what the server holds by now. If that has its place and result, it no longer
- * waits: somebody else has sent it, and its time would count twice.
+ * Joins a waiting record with what the server holds by now. `isLeft` tells that its window has closed: that
+ * has mostly sent it by then, and nobody heard the answer.
  */
-export function catchUp(name: string, stored: ScormInitializeReply | undefined): void {
+export function catchUp(
+  name: string,
+  stored: ScormInitializeReply | undefined,
+  isLeft = false,
+): void {
   const waiting = readEntry(name);
   const record = progressIn(waiting?.text ?? '');
   // Another attempt, or none if he has lost the course, says nothing about this one.
@@ -197,7 +201,7 @@ export function catchUp(name: string, stored: ScormInitializeReply | undefined):
   const base = waiting.base && [...waiting.base, placeOf(there.obj)];
   const change = { text: JSON.stringify(joined), hereAt: Date.now(), ...(base && { base }) };
   const next = note(waiting, change);
-  if (!isNews(joined, there)) accept(next);
+  if (isLeft && !next.refusals && !isNews(joined, there)) accept(next);
 }
 
 /**

@@ -7,11 +7,12 @@ import { WindowBlocked } from '#core/refusal';
 import { injectSay } from '#core/say';
 import { readVisitor } from '#core/visitor';
 import type { CourseRecord } from '#protocol/courses/paths';
-import { clearPlaces } from '#protocol/course-run/older-progress';
+import { clearPlaces, ownerIn } from '#protocol/course-run/older-progress';
 import { places, presentContext, tell } from '#protocol/course-run/progress-places';
 import {
   copyEntry,
   courseOf,
+  isSame,
   type Learner,
   nameOf,
   parse,
@@ -26,7 +27,13 @@ import { LastWords } from '../outbox/last-words';
 import { isMedia, isPackage } from './launch-plan';
 
 /** Keys that the app copies from a phone's course window, whose storage is its own. */
-const copied = ['communicationid', 'lesson_status', 'lesson_score', 'APIError'] as const;
+const copied = [
+  'communicationid',
+  'lesson_status',
+  'lesson_score',
+  'APIError',
+  places.values,
+] as const;
 
 /** A phone's course window: films play in the page, and the back button closes the course. */
 const options =
@@ -173,7 +180,7 @@ export class CourseWindow {
         if (event === 'exit') this.leave();
       };
       const opened = this.device.openWindow(address, hear, { target: 'Course', options });
-      const progress: Progress = { copies: new Map(), course, owner, userID };
+      const progress: Progress = { course, owner, userID };
       const follow = async () => {
         tell('courseLaunchEnvironment', await read(opened, 'courseLaunchEnvironment'));
         while (timer !== undefined) {
@@ -190,7 +197,7 @@ export class CourseWindow {
         clearTimeout(timer);
         timer = undefined;
         void this.device.lockOrientation(null);
-        if (progress.copies.size) this.lastWords.listen();
+        if (progress.copy?.text) this.lastWords.listen();
         resolve();
       };
     });
@@ -198,20 +205,16 @@ export class CourseWindow {
 
   /** Copies what the window has stored. True when the course has ended there. */
   private async copyProgress(opened: DeviceWindow, progress: Progress): Promise<boolean> {
-    const { copies, course, owner, userID } = progress;
+    const { copy, course, owner, userID } = progress;
     const hasEnded = (await read(opened, 'shouldClose')) === 'yes';
     const values = new Map<string, string>();
     for (const key of copied) values.set(key, await read(opened, key));
-    const of = values.get('communicationid') ?? '';
-    for (const kind of ['values', 'record'] as const) {
-      const last = copies.get(kind);
-      const entry = await entryIn(opened, { kind, owner, of }, last);
-      // Until the course has opened, the window's storage holds the progress of the last one.
-      if (!entry || (entry.text && courseOf(entry) !== String(course.id))) continue;
-      values.forEach((value, key) => tell(key, value));
-      const isNew = copyEntry(entry, last);
-      copies.set(kind, entry);
-      if (!isNew || kind === 'values' || !entry.text) continue;
+    const entry = await recordIn(opened, owner, values.get('communicationid') ?? '', copy);
+    // Until the course has opened, the window's storage holds the progress of the last one.
+    if (!entry || (entry.text && courseOf(entry) !== String(course.id))) return hasEnded;
+    values.forEach((value, key) => tell(key, value));
+    progress.copy = entry;
+    if (copyEntry(entry, copy) && entry.text) {
       this.runs.stepBack(course.id, userID).catch(console.error);
     }
     return hasEnded;
@@ -236,22 +239,24 @@ export class CourseWindow {
 
 /** What has been copied out of a phone's course window. */
 interface Progress {
-  readonly copies: Map<Waiting['kind'], Waiting>;
+  copy?: Waiting;
   readonly course: CourseRecord;
   readonly owner: Learner;
   readonly userID: number;
 }
 
-/** An entry as the window has it. Older builds of the window have only the plain key. */
-async function entryIn(
+/** The attempt's record as the window has it. Older builds of the window have only the plain key. */
+async function recordIn(
   opened: DeviceWindow,
-  news: Pick<Waiting, 'of' | 'owner'> & { readonly kind: keyof typeof places },
+  owner: Learner,
+  of: string,
   last: Waiting | undefined,
 ): Promise<Waiting | undefined> {
+  const news = { kind: 'record', owner, of } as const;
   const name = nameOf(news);
   const entry = parse(await read(opened, name)) as Waiting | null;
-  const text = entry ? '' : await read(opened, places[news.kind]);
-  if (!text) return entry ?? undefined;
+  const text = entry ? '' : await read(opened, places.record);
+  if (!text || !isSame(ownerIn(text, owner), owner)) return entry ?? undefined;
   if (text === last?.text) return last;
   const context = presentContext();
   return { ...news, name, text, context, at: Date.now(), refusals: 0, isReported: false };

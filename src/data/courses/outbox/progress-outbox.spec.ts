@@ -16,7 +16,7 @@ import { enAppSession } from '#protocol/session-keys';
 import { adoptOlder, clearPlaces } from '#protocol/course-run/older-progress';
 import { placeOf } from '#protocol/course-run/join';
 import type { ScormInitializeReply, ScormUserKeyValues } from '#protocol/course-run/scorm';
-import { copyEntry, keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
+import { keep, supersede, waitingFor } from '#protocol/course-run/waiting-progress';
 import { SentProgress } from '../sent-progress';
 import { ProgressOutbox } from './progress-outbox';
 
@@ -204,8 +204,6 @@ it('gives single values to whoever made them, not to the next who signs in', () 
   localStorage.setItem('pending_SCORM_data', '{"cmi.a":"1"}');
   localStorage.setItem('communicationid', '77');
   adoptOlder(ana);
-  const [left] = waitingFor(ana);
-  if (left) copyEntry({ ...left, at: left.at + 1, text: '{"cmi.a":"2"}' }); // from a phone's window
   adoptOlder(ben);
   expect(waitingFor(ana)).toHaveLength(1);
   expect(waitingFor(ben)).toEqual([]);
@@ -323,7 +321,7 @@ describe('what has waited since the learner went on elsewhere', () => {
     for (let i = 0; i < 3; i++) expect(await outbox.send()).toBe(false);
     refused = [];
     expect([await outbox.send(), waitingFor(ana)]).toEqual([true, []]);
-    expect(paths()).not.toContain('UserKeyValues');
+    expect(posts.at(-1)?.body).toMatchObject({ obj: obj(there) });
   });
 
   it.each([

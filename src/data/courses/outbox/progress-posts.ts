@@ -72,7 +72,7 @@ export class ProgressPosts {
   /** Joins what a course has left with what the server holds by now. */
   async look(waiting: Waiting): Promise<void> {
     this.checkSigner(waiting.owner);
-    catchUp(waiting.name, await this.lastWords.latest(waiting).catch(unlessRefused));
+    catchUp(waiting.name, await this.lastWords.latest(waiting).catch(unlessRefused), true);
   }
 
   /** Lets the server count an attempt at a quiz that it refused to count before. */
