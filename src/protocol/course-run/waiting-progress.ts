@@ -51,8 +51,8 @@ export interface News {
   readonly text: string;
   readonly context: Context;
   /**
-   * Only records: the places that the server can have from this device, see `hasGoneOn`: the one that
-   * it last told or accepted, and all since.
+   * Only records: the places that the server can have from this device, see `hasGoneOn`: first the one
+   * that it last told or accepted, then all others.
    */
   readonly base?: readonly string[];
   /** Only records: until when the learner was surely here, and not at another device. */
@@ -110,7 +110,7 @@ export function keep(
     return { waiting: there, isSafe: Promise.resolve(true) };
   }
   const text = there?.text && !replaces ? joined(there, news.text) : news.text;
-  const base = news.base && [...new Set([...(there?.base ?? []), ...news.base])];
+  const base = news.base && [...new Set([...news.base, ...(there?.base ?? [])])];
   const waiting: Waiting = {
     ...news,
     text,
@@ -143,8 +143,9 @@ export function copyEntry(entry: Waiting, last?: Waiting): boolean {
   if (!isNewer(entry, there) || (isOthers && !entry.text)) return false;
   const text = isOthers ? joined(there, entry.text) : entry.text;
   const at = text === entry.text ? entry.at : entry.at + 1; // once the window has sent its own, this waits on
-  // The window may post something newer: before the app sends the copy, it asks.
-  const copied: Waiting = { ...entry, text, at, hereAt: 0 };
+  // The window may post something newer. So the app asks before it sends the copy, whose place only counts
+  // if the server still has the one that the window last knew of.
+  const copied: Waiting = { ...entry, text, at, hereAt: 0, base: entry.base?.slice(0, 1) };
   void writeEntry(copied);
   tell(places.record, text);
   return true;
