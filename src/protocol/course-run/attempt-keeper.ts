@@ -207,8 +207,8 @@ export class AttemptKeeper {
       this.page.unsafe();
       this.send();
     });
-    if (this.state !== 'closed')
-      this.autosave ??= setInterval(() => this.send(), this.page.autosave);
+    if (this.state === 'closed') return;
+    this.autosave ??= setInterval(() => this.send(), this.page.autosave);
   }
 
   /**
@@ -311,7 +311,7 @@ export class AttemptKeeper {
     const there = progressOf(stored ?? {});
     const isElsewhere = this.state === 'open' && hasGoneOn(there, this.base);
     const isEnding = Math.abs(Date.now() - this.endedAt) < ending;
-    // In a window that the course has opened, he would lose the run-time with that.
+    // A window that the course has opened would lose its run-time with that: it waits until he is back here.
     const isHere = page.isCopied || document.hasFocus();
     const mustBegin = isElsewhere && !isEnding && isHere;
     this.adopt(there, mustBegin);
@@ -353,12 +353,11 @@ export class AttemptKeeper {
   private sendLast(): void {
     const { attempt, page, record } = this;
     if (!record || !isWaiting(record)) return;
-    // Phones lock themselves: he was there.
     if (page.isCopied || !isLate(record)) {
-      page.post(record, true).catch(console.error);
+      page.post(record, true).catch(console.error); // phones lock themselves: there he was here all the time
       return;
     }
-    note(record, { refusals: record.refusals + 1 }); // so the app sends it even if nothing in it looks new
+    note(record, { refusals: record.refusals + 1 }); // so the app knows that nobody has sent it
     if (isFinal(attempt.newStatus)) this.writeAlone(statusElement, attempt.newStatus);
   }
 
