@@ -354,7 +354,7 @@ export class AttemptKeeper {
     const { attempt, page, record } = this;
     if (!record || !isWaiting(record)) return;
     if (page.isCopied || !isLate(record)) {
-      page.post(record, true).catch(console.error); // phones lock themselves: there he was here all the time
+      page.post(record, true).catch(console.error); // a phone locks itself, so he has been here
       return;
     }
     note(record, { refusals: record.refusals + 1 }); // so the app knows that nobody has sent it
