@@ -37,7 +37,7 @@ class ScormPage {
     const { course_id, domain_id: domainID, student_name: name, userCode, userId: id } = data;
     this.keeper = new AttemptKeeper({ id, name, domainID, userCode }, course_id, {
       autosave,
-      isCopied: data.mobileApp !== 'web',
+      isOnPhone: data.mobileApp !== 'web',
       post: (waiting, isLast) => this.post(waiting, isLast),
       ask: async () => (await this.askAttempt())[0],
       refused: () => this.report(),
@@ -81,13 +81,13 @@ class ScormPage {
     this.showCourse(loss);
   }
 
-  private async post(waiting: Waiting, keepalive = false): Promise<void> {
+  private post(waiting: Waiting, keepalive = false): Promise<boolean> {
     const { data } = this;
     const { learningPathId } = data;
     const [value] = waiting.kind === 'values' ? valuesIn(waiting) : [];
     const path = value ? 'v1/Scorm/Parameter' : 'v1/Scorm/UserKeyValues';
     const body = value ?? (JSON.parse(waiting.text) as object);
-    await postProgress(waiting, path, data, { body, learningPathId, keepalive });
+    return postProgress(waiting, path, data, { body, learningPathId, keepalive });
   }
 
   /** Ends the course and opens it again. What it has told as it went waits in its entry. */

@@ -64,7 +64,7 @@ export function postProgress(
   path: string,
   data: LaunchData,
   options: Options,
-): Promise<unknown> {
+): Promise<boolean> {
   const prepared = prepare('POST', path, data, options);
   const app = carrier();
   if (!app) return carry(waiting, prepared, options.keepalive);

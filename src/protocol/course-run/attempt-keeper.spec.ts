@@ -16,6 +16,8 @@ const minute = 60_000;
 /** What the server holds of each attempt, whether it answers, and what it was asked and told. */
 let server: Record<string, Readonly<Record<string, string>>>;
 let isAway: boolean;
+/** Whether the app is sending something of the attempt all the time, so that posts wait for their turn. */
+let isBusy: boolean;
 let requests: string[];
 let restarts: number;
 const opened: AttemptKeeper[] = [];
@@ -25,6 +27,7 @@ beforeEach(() => {
   forgetEntries();
   server = {};
   isAway = false;
+  isBusy = false;
   requests = [];
   restarts = 0;
   vi.spyOn(document, 'hasFocus').mockReturnValue(true);
@@ -52,6 +55,7 @@ async function open(attempt = 77) {
       const told = JSON.parse(waiting.text) as ScormUserKeyValues;
       const obj = waiting.kind === 'values' ? (told as unknown as typeof told.obj) : told.obj;
       const take = () => (server[attempt] = { ...server[attempt], ...obj });
+      if (isBusy) return Promise.resolve(false);
       return (isLast ? postAtOnce : postInTurn)(waiting, () => answer('post', take));
     },
     ask: () => answer('ask', stored),
@@ -236,6 +240,23 @@ describe('after another device', () => {
     window.close(false);
     await vi.advanceTimersByTimeAsync(10);
     expect(server[77]).toMatchObject(there);
+  });
+
+  it('goes on after an outage in which newer pages have replaced what it wanted to send', async () => {
+    vi.useFakeTimers();
+    const window = await open();
+    for (const at of ['3', '5', '6', '7']) {
+      window.tell({ [page]: at });
+      isBusy = at === '5';
+      await vi.advanceTimersByTimeAsync(2 * minute);
+      isAway = true;
+    }
+    turn(true);
+    await vi.advanceTimersByTimeAsync(5 * minute);
+    isAway = false;
+    turn(false);
+    await vi.advanceTimersByTimeAsync(10);
+    expect([restarts, server[77]]).toMatchObject([0, { [page]: '7' }]);
   });
 
   it('sends a second try that is no better, though he took his time', async () => {

@@ -152,7 +152,7 @@ export class AttemptKeeper {
     // The server's answer may lack what was sent since it was asked.
     const left = [readEntry(name), ...this.left].find((one) => one?.name === name && one.text);
     const reached = left && reachedIn(left);
-    if (left && this.page.isCopied && isLate(left)) {
+    if (left && this.page.isOnPhone && isLate(left)) {
       accept(left); // the app has copied it, and sends it
     } else if (reached) {
       this.attempt = takeUp(this.attempt, join(reached, there, left.base));
@@ -197,7 +197,7 @@ export class AttemptKeeper {
     if (!isIdle && !document.hidden) this.step();
     const text = JSON.stringify(this.recordAfter(hasTurned));
     this.base = [...new Set([...this.base, placeOf(values)])];
-    // Of two scores that the server doesn't have yet, the better one has to reach it.
+    // A score that the server has may be replaced by a lower one, but one that it lacks has to reach it.
     const replaces = before[scoreElement] === this.attempt.score;
     const { isSafe, waiting } = keep(this.news('record', text), replaces);
     this.record = waiting;
@@ -242,7 +242,7 @@ export class AttemptKeeper {
   private step(): void {
     if (!this.stay()) setTimeout(() => this.send()); // which asks where he was meanwhile
     clearTimeout(this.pausing);
-    if (this.state === 'closed' || this.page.isCopied) return;
+    if (this.state === 'closed' || this.page.isOnPhone) return; // which soon locks, and then sends
     this.pausing = setTimeout(() => this.send(), pause);
   }
 
@@ -284,7 +284,7 @@ export class AttemptKeeper {
 
   private async post(waiting: Waiting): Promise<void> {
     try {
-      await this.page.post(waiting);
+      if (!(await this.page.post(waiting))) return;
     } catch (error) {
       tell('APIError', (Object(error) as Partial<Error>).message ?? '');
       throw error;
@@ -312,7 +312,7 @@ export class AttemptKeeper {
     const isElsewhere = this.state === 'open' && hasGoneOn(there, this.base);
     const isEnding = Math.abs(Date.now() - this.endedAt) < ending;
     // A window that the course has opened would lose its run-time with that: it waits until he is back here.
-    const isHere = page.isCopied || document.hasFocus();
+    const isHere = page.isOnPhone || document.hasFocus();
     const mustBegin = isElsewhere && !isEnding && isHere;
     this.adopt(there, mustBegin);
     if (mustBegin) {
@@ -353,11 +353,11 @@ export class AttemptKeeper {
   private sendLast(): void {
     const { attempt, page, record } = this;
     if (!record || !isWaiting(record)) return;
-    if (page.isCopied || !isLate(record)) {
-      page.post(record, true).catch(console.error); // a phone locks itself, so he has been here
+    if (page.isOnPhone || !isLate(record)) {
+      page.post(record, true).catch(console.error); // he has been here, or the phone had locked itself
       return;
     }
-    note(record, { refusals: record.refusals + 1 }); // so the app knows that nobody has sent it
+    note(record, { refusals: record.refusals + 1 }); // or the app would think that this page has sent it
     if (isFinal(attempt.newStatus)) this.writeAlone(statusElement, attempt.newStatus);
   }
 

@@ -12,10 +12,16 @@ export interface CourseLearner {
 export interface AttemptPage {
   /** Milliseconds between the posts that save progress by themselves. */
   readonly autosave: number;
-  /** Whether the app copies what this window stores, and sends that: so it does on phones. */
-  readonly isCopied?: boolean;
-  /** Posts an entry in its turn; at once if the page closes (`isLast`). */
-  post(waiting: Waiting, isLast?: boolean): Promise<unknown>;
+  /**
+   * Whether this is a phone's course window: the app copies what it stores, and sends that once it has closed.
+   * A phone locks itself when nobody uses it.
+   */
+  readonly isOnPhone?: boolean;
+  /**
+   * Posts an entry in its turn; at once if the page closes (`isLast`). False if newer progress has replaced
+   * it, so that nothing was sent.
+   */
+  post(waiting: Waiting, isLast?: boolean): Promise<boolean>;
   /** Asks the server what it holds of the attempt. */
   ask(): Promise<ScormInitializeReply | undefined>;
   /** Called when the server has refused eleven posts in a row; single tries follow. */

@@ -23,13 +23,17 @@ export function inTurn<T>(name: string, work: () => Promise<T>): Promise<T> {
   return 'locks' in navigator ? navigator.locks.request(name, work) : work();
 }
 
-/** Posts an entry in its turn, unless newer progress has replaced it. Then it no longer waits. */
-export function postInTurn(waiting: Waiting, post: () => Promise<unknown>): Promise<void> {
+/**
+ * Posts an entry in its turn. Then it no longer waits. False if newer progress has replaced it, so that
+ * nothing was sent.
+ */
+export function postInTurn(waiting: Waiting, post: () => Promise<unknown>): Promise<boolean> {
   takeOver(waiting);
   return inTurn(waiting.name, async () => {
-    if (!isWaiting(waiting)) return;
+    if (!isWaiting(waiting)) return false;
     await post();
     accept(waiting);
+    return true;
   });
 }
 
@@ -37,9 +41,9 @@ export function postInTurn(waiting: Waiting, post: () => Promise<unknown>): Prom
  * Posts an entry from a window that closes, and has no time to wait for its turn. An earlier post may
  * still arrive after this one. Then the entry keeps waiting, and is sent once more.
  */
-export async function postAtOnce(waiting: Waiting, post: () => Promise<unknown>): Promise<void> {
+export async function postAtOnce(waiting: Waiting, post: () => Promise<unknown>): Promise<boolean> {
   const there = readEntry(waiting.name);
-  if (there && isNewer(there, waiting)) return;
+  if (there && isNewer(there, waiting)) return false;
   const sent = post();
   const end = async (turn: unknown) => {
     await sent;
@@ -47,6 +51,7 @@ export async function postAtOnce(waiting: Waiting, post: () => Promise<unknown>)
   };
   if (!('locks' in navigator)) await end(true);
   else await navigator.locks.request(waiting.name, { ifAvailable: true }, end);
+  return true;
 }
 
 export interface Prepared {
@@ -66,19 +71,12 @@ export async function sendPrepared({ address, init }: Prepared): Promise<Respons
  * tells that this very window closes. Takes plain data only: a function of the course's window would
  * never answer once that has closed.
  */
-export async function carry(
-  waiting: Waiting,
-  prepared: Prepared,
-  isLast = false,
-): Promise<unknown> {
-  let answer: unknown;
+export function carry(waiting: Waiting, prepared: Prepared, isLast = false): Promise<boolean> {
   const post = async () => {
     const text = await (await sendPrepared(prepared)).text();
-    answer = text && (JSON.parse(text) as unknown); // a sign-in page is no answer
-    checkTaken(answer);
+    checkTaken(text && JSON.parse(text)); // a sign-in page is no answer
   };
-  await (isLast ? postAtOnce : postInTurn)(waiting, post);
-  return answer;
+  return (isLast ? postAtOnce : postInTurn)(waiting, post);
 }
 
 declare global {
@@ -119,7 +117,7 @@ async function send(name: string, { look, post, tries = series }: Delivery): Pro
       if (look && isLate(waiting)) await look(waiting);
       const newest = readEntry(name) ?? waiting;
       if (newest.text) await post(newest);
-      if (isWaiting(waiting)) return undefined; // the app's window has something newer
+      if (isWaiting(waiting)) return undefined; // the app has something newer, and sends that
     } catch (error) {
       const newest = readEntry(name) ?? waiting;
       if (!newest.text) return undefined; // somebody else has sent it

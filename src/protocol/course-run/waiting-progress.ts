@@ -51,8 +51,8 @@ export interface News {
   readonly text: string;
   readonly context: Context;
   /**
-   * Only records: the places that the server can have from this device, see `hasGoneOn`: first the one
-   * that it last told or accepted, then all others.
+   * Only records: the places that this one already takes into account. If the server has any other, he has
+   * gone on elsewhere, see `hasGoneOn`. First comes the one that the server last told or accepted.
    */
   readonly base?: readonly string[];
   /** Only records: until when the learner was surely here, and not at another device. */
@@ -151,7 +151,10 @@ export function copyEntry(entry: Waiting, last?: Waiting): boolean {
   return true;
 }
 
-/** Called when the server has accepted an entry: it no longer waits. Newer progress stays. */
+/**
+ * Called when an entry needn't be sent any more: the server has accepted it, or another entry tells the same.
+ * Newer progress stays.
+ */
 export function accept(sent: Waiting): void {
   const there = readEntry(sent.name);
   changePlace(sent.text, '');
@@ -199,7 +202,7 @@ export function catchUp(
   if (!waiting || !record || !stored || !isSame) return;
   const there = progressOf(stored);
   const joined = join(record, there, waiting.base);
-  const base = waiting.base && [...waiting.base, placeOf(there.obj)];
+  const base = waiting.base && [placeOf(there.obj), ...waiting.base];
   const change = { text: JSON.stringify(joined), hereAt: Date.now(), ...(base && { base }) };
   const next = note(waiting, change);
   if (isLeft && !next.refusals && !isNews(joined, there)) accept(next);

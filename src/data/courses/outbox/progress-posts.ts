@@ -63,7 +63,7 @@ export class ProgressPosts {
   }
 
   /** Posts an entry after all earlier posts of its attempt, or at once if this page closes. */
-  post(waiting: Waiting, isLast = false): Promise<void> {
+  post(waiting: Waiting, isLast = false): Promise<boolean> {
     const request = () => this.request(waiting, JSON.parse(waiting.text), isLast);
     const post = () => this.sendFor(waiting.owner, request);
     return (isLast ? postAtOnce : postInTurn)(waiting, post);
