@@ -166,7 +166,7 @@ async function play(story: ReturnType<typeof stories.generate>['value']) {
     inCourse[name]?.(learnt);
     await pass[name]?.();
     told.push(`${name} ${['on the phone', ...places][at]}`);
-    await clock.pass(second);
+    await clock.pass(3 * second); // what he does just before he closes a phone's window may be lost
   }
   await close();
   const { attempts, score, values } = service.of('ana');

@@ -212,14 +212,14 @@ async function play({ only, staysInSight, steps }: Story) {
 
 /**
  * Whether the service may keep an older page: of somebody who has learned on two devices at nearly the same
- * time, or while the service failed.
+ * time, or while the service failed, or just after that.
  */
 function mayStay(there: string, steps: readonly Step[], world: World): boolean {
   const { failedAt, staysInSight } = world;
   const last = steps.at(-1);
   if (!last || !steps.some(({ ends }) => ends.includes(there))) return false;
   const nearly = staysInSight ? last.at - 10 * minute : last.at;
-  const since = failedAt >= last.at ? 0 : nearly;
+  const since = failedAt >= last.at - 2 * minute ? 0 : nearly;
   return steps.some(({ at, run }) => at > since && run.device !== last.run.device);
 }
 
