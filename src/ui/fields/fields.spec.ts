@@ -120,7 +120,7 @@ it.each([
   ['1,250', { value: '1.250' }],
 ])('takes "%s" from a German browser as %j', (text, number) => {
   vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce((1e4).toLocaleString('de'));
-  expect(typedNumber(text, { decimals: true, sign: false, separator: ',' })).toEqual(number);
+  expect(typedNumber(text, { decimals: true, sign: false })).toEqual(number);
 });
 
 @Component({

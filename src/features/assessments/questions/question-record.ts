@@ -47,6 +47,7 @@ export const storedPath = ({ file }: DraftFile) =>
 
 /** Typed marks as they are stored, with a point for decimals; "" if they are no number. */
 export function marksIn(text: string): string {
+  if (Number.isFinite(Number(text))) return text.trim(); // stored, or a sheet's number
   const marks = typedNumber(text, { decimals: true, sign: true });
   return 'value' in marks ? marks.value : '';
 }
