@@ -212,7 +212,7 @@ async function play({ only, staysInSight, steps }: Story) {
 
 /**
  * Whether the service may keep an older page: of somebody who has learned on two devices at nearly the same
- * time, or while the service failed, or just after that.
+ * time, or on two or in several windows while the service failed, or just after that.
  */
 function mayStay(there: string, steps: readonly Step[], world: World): boolean {
   const { failedAt, staysInSight } = world;
@@ -220,7 +220,9 @@ function mayStay(there: string, steps: readonly Step[], world: World): boolean {
   if (!last || !steps.some(({ ends }) => ends.includes(there))) return false;
   const nearly = staysInSight ? last.at - 10 * minute : last.at;
   const since = failedAt >= last.at - 2 * minute ? 0 : nearly;
-  return steps.some(({ at, run }) => at > since && run.device !== last.run.device);
+  const { device } = last.run;
+  const isCrossed = since === 0 && device.placesUsed.size > 1; // a late answer may tell of an older page
+  return isCrossed || steps.some(({ at, run }) => at > since && run.device !== device);
 }
 
 /** Returns which rules are broken at the end, when nothing is on its way any more. */
