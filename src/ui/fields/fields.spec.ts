@@ -13,7 +13,7 @@ import {
 } from './key-filters';
 import { NumbersDirective } from './numbers.directive';
 import { ShadowCssDirective } from './shadow-css.directive';
-import { type NumberKind, typedNumber } from './typed-number';
+import type { NumberKind } from './typed-number';
 
 @Component({
   template: `
@@ -113,14 +113,22 @@ it.each([
 });
 
 it.each([
-  ['1.250', { fault: 'NUMBER_GROUPED' }],
-  ['1.250,5', { fault: 'NUMBER_GROUPED' }],
-  ['16.76', { value: '16.76' }],
-  ['0.125', { value: '0.125' }],
-  ['1,250', { value: '1.250' }],
-])('takes "%s" from a German browser as %j', (text, number) => {
-  vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValueOnce((1e4).toLocaleString('de'));
-  expect(typedNumber(text, { decimals: true, sign: false })).toEqual(number);
+  ['1.250', '', '1.250'],
+  ['1.250,5', '', '1.250,5'],
+  ['16,76', '16.76', '16.76'],
+  ['0.125', '0.125', '0.125'],
+  ['1,250', '1.250', '1,250'],
+])('a field in a German browser takes "%s" as "%s"', async (text, value, shown) => {
+  const written = (1e4).toLocaleString('de');
+  const write = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written);
+  const client = new TestClient({ user: 'admin' });
+  const page = await client.show(Price);
+  await client.type('Price', text);
+  const field = client.element().querySelector('input') as HTMLInputElement;
+  field.dispatchEvent(new FocusEvent('blur'));
+  await client.settle();
+  write.mockRestore();
+  expect([page.form.price().value(), field.value]).toEqual([value, shown]);
 });
 
 @Component({

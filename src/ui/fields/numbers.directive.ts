@@ -59,7 +59,8 @@ export class NumbersDirective implements FormValueControl<string> {
   /** Called when the focus leaves the field: shows a readable number as it is stored. */
   protected onLeave(): void {
     const number = this.read(this.typed());
-    if ('value' in number) this.typed.set(this.shown(number.value));
+    const shown = 'value' in number ? this.shown(number.value) : this.typed();
+    if ('value' in this.read(shown)) this.typed.set(shown); // "1,250" stays where "1.250" is unclear
     this.touch.emit();
   }
 
