@@ -80,11 +80,19 @@ class Price {
 
 const whole = { decimals: false };
 const signed = { sign: true };
-const german = { separator: ',' };
+const withComma = { separator: ',' };
+/** In a browser that writes thousands with a point. */
+const german = { language: 'de' };
+const grouped = 'Leave out the thousands separator.';
 it.each([
   ['12,50', {}, '12.50', '12.50', ''],
-  ['12,5', german, '12.5', '12,5', ''],
+  ['12,5', withComma, '12.5', '12,5', ''],
+  ['1,250', withComma, '1.250', '1,250', ''],
   ['1,250', german, '1.250', '1,250', ''],
+  ['16,76', german, '16.76', '16.76', ''],
+  ['0.125', german, '0.125', '0.125', ''],
+  ['1.250', german, '', '1.250', grouped],
+  ['1.250,5', german, '', '1.250,5', grouped],
   [' .5 ', {}, '0.5', '0.5', ''],
   ['7.', {}, '7', '7', ''],
   ['', {}, '', '', ''],
@@ -93,12 +101,15 @@ it.each([
   ['1.2.3', {}, '', '1.2.3', 'Enter numbers only.'],
   ['7 days', {}, '', '7 days', 'Enter numbers only.'],
   ['-', signed, '', '-', 'Enter numbers only.'],
-  ['1,250', {}, '', '1,250', 'Leave out the thousands separator.'],
+  ['1,250', {}, '', '1,250', grouped],
   ['0,5', whole, '', '0,5', 'Enter a whole number.'],
 ])('a field for numbers takes "%s" (%j) as "%s"', async (text, kind, value, shown, fault) => {
+  const options = kind as Partial<NumberKind> & Partial<typeof german>;
+  const { decimals = true, language = 'en', separator = '.', sign = false } = options;
+  const thousands = (1e4).toLocaleString(language);
+  const write = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(thousands);
   const client = new TestClient({ user: 'admin' });
   const page = await client.show(Price);
-  const { decimals = true, separator = '.', sign = false } = kind as Partial<NumberKind>;
   page.decimals.set(decimals);
   page.separator.set(separator);
   page.sign.set(sign);
@@ -107,28 +118,10 @@ it.each([
   const field = client.element().querySelector('input') as HTMLInputElement;
   field.dispatchEvent(new FocusEvent('blur'));
   await client.settle();
+  write.mockRestore();
   expect([page.form.price().value(), field.value]).toEqual([value, shown]);
   expect(client.element().querySelector('[aria-live]')?.textContent.trim()).toBe(fault);
   expect(page.form().valid()).toBe(!fault);
-});
-
-it.each([
-  ['1.250', '', '1.250'],
-  ['1.250,5', '', '1.250,5'],
-  ['16,76', '16.76', '16.76'],
-  ['0.125', '0.125', '0.125'],
-  ['1,250', '1.250', '1,250'],
-])('a field in a German browser takes "%s" as "%s"', async (text, value, shown) => {
-  const written = (1e4).toLocaleString('de');
-  const write = vi.spyOn(Number.prototype, 'toLocaleString').mockReturnValue(written);
-  const client = new TestClient({ user: 'admin' });
-  const page = await client.show(Price);
-  await client.type('Price', text);
-  const field = client.element().querySelector('input') as HTMLInputElement;
-  field.dispatchEvent(new FocusEvent('blur'));
-  await client.settle();
-  write.mockRestore();
-  expect([page.form.price().value(), field.value]).toEqual([value, shown]);
 });
 
 @Component({
