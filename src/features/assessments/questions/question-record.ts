@@ -8,7 +8,6 @@ import type {
   StoredQuestion,
 } from '#protocol/assessments/stored-questions';
 import { numberOf } from '#protocol/number-of';
-import { typedNumber } from '#ui/fields/typed-number';
 import { type DraftFile, optionKind, type QuestionDraft } from './question-draft';
 
 /** The names from the top down to a category, which distinguish categories of the same name. */
@@ -45,11 +44,10 @@ export function categoryPath(names: readonly string[]): CategoryPathRow[] {
 export const storedPath = ({ file }: DraftFile) =>
   typeof file === 'string' && file ? `~${file.replace(/^~/, '')}` : '';
 
-/** Typed marks as they are stored, with a point for decimals; "" if they are no number. */
+/** Marks as they are stored, with a point for decimals; "" if they are no number. "1,250" may be a thousand. */
 export function marksIn(text: string): string {
-  if (Number.isFinite(Number(text))) return text.trim(); // stored, or a sheet's number
-  const marks = typedNumber(text, { decimals: true, sign: true });
-  return 'value' in marks ? marks.value : '';
+  const marks = text.trim().replace(/,(?=\d{1,2}$)/, '.');
+  return Number.isFinite(Number(marks)) ? marks : '';
 }
 
 /** The question as the service stores it. Parts that are switched off are empty. */
